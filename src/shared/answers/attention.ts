@@ -1,0 +1,3 @@
+export interface AttentionList {
+  todo: 'AttentionList'
+}

@@ -1,0 +1,6 @@
+export interface PayerDues {
+  todo: 'PayerDues'
+}
+export interface UnpaidPayers {
+  todo: 'UnpaidPayers'
+}

@@ -1,0 +1,6 @@
+export interface ContactView {
+  todo: 'ContactView'
+}
+export interface Reminder {
+  todo: 'Reminder'
+}

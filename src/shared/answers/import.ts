@@ -1,0 +1,6 @@
+export interface ImportPreview {
+  todo: 'ImportPreview'
+}
+export interface ImportResult {
+  todo: 'ImportResult'
+}

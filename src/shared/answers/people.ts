@@ -1,0 +1,12 @@
+export interface EnrolmentPreview {
+  todo: 'EnrolmentPreview'
+}
+export interface Family {
+  todo: 'Family'
+}
+export interface SearchHit {
+  todo: 'SearchHit'
+}
+export interface SimilarPeople {
+  todo: 'SimilarPeople'
+}

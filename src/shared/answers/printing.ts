@@ -1,0 +1,12 @@
+export interface PrinterInfo {
+  todo: 'PrinterInfo'
+}
+export interface PrintJob {
+  todo: 'PrintJob'
+}
+export interface SaveOutcome {
+  todo: 'SaveOutcome'
+}
+export interface SendOutcome {
+  todo: 'SendOutcome'
+}

@@ -1,0 +1,6 @@
+export interface ReceiptSummary {
+  todo: 'ReceiptSummary'
+}
+export interface ReceiptView {
+  todo: 'ReceiptView'
+}

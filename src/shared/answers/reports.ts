@@ -1,0 +1,6 @@
+export interface MonthSums {
+  todo: 'MonthSums'
+}
+export interface PayerStatement {
+  todo: 'PayerStatement'
+}

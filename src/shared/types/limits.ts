@@ -1,0 +1,49 @@
+/** Amounts are whole centimes of the dirham. */
+export const AMOUNT_MAX_C = 10_000_000
+/** The most that the cash box can hold, be counted at or give out. */
+export const CASH_MAX_C = 1_000_000_000
+/** 100 %. */
+export const BASIS_POINTS_MAX = 10_000
+
+export const RECEIPT_NO_MAX = 999_999
+/** The last number of a paper receipt book that a year may go on from. */
+export const RECEIPT_START_MAX = 99_999
+
+/** One million bytes of PNG, as base64 text. */
+export const LOGO_BASE64_MAX = 1_333_336
+export const IMPORT_TEXT_MAX = 5_000_000
+/** A century of months. */
+export const PERIOD_MAX = 1_200
+
+export const LANGUAGES = ['fr', 'ar'] as const
+export type Language = (typeof LANGUAGES)[number]
+
+export const CONTACT_HOWS = ['phone', 'whatsapp', 'in_person'] as const
+export type ContactHow = (typeof CONTACT_HOWS)[number]
+
+export const CONTACT_OUTCOMES = [
+  'reminder_sent',
+  'no_answer',
+  'promised',
+  'will_come',
+  'wrong_number',
+  'refused',
+] as const
+export type ContactOutcome = (typeof CONTACT_OUTCOMES)[number]
+
+/** What a column of an imported file can hold. */
+export const IMPORT_FIELDS = [
+  'payerName',
+  'payerNameAlt',
+  'phone1',
+  'phone2',
+  'studentName',
+  'studentNameAlt',
+  'studentPhone',
+  'offer',
+  'groups',
+  'startDate',
+  'paidUntil',
+  'amount',
+] as const
+export type ImportField = (typeof IMPORT_FIELDS)[number]
