@@ -31,6 +31,25 @@ export const CONTACT_OUTCOMES = [
 ] as const
 export type ContactOutcome = (typeof CONTACT_OUTCOMES)[number]
 
+/** Subjects and packs are owed by the month, a course once. */
+export const OFFER_KINDS = ['subject', 'course', 'pack', 'pack_choice'] as const
+export type OfferKind = (typeof OFFER_KINDS)[number]
+
+/** What a reason explains: a price below the list, a due corrected, something cancelled. */
+export const REASON_USES = ['price', 'due', 'receipt'] as const
+export type ReasonUse = (typeof REASON_USES)[number]
+
+/** How a teacher is paid; `none` ends what was in force. */
+export const TERM_MODES = [
+  'percent',
+  'per_student',
+  'per_session',
+  'per_hour',
+  'monthly',
+  'none',
+] as const
+export type TermMode = (typeof TERM_MODES)[number]
+
 /** What a column of an imported file can hold. */
 export const IMPORT_FIELDS = [
   'payerName',

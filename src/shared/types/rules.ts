@@ -86,6 +86,7 @@ export const slot = strict({
   startMin: wholeNumber(0, 1439),
   endMin: wholeNumber(1, 1440),
 }).refine(endsAfterStart)
+export type Slot = z.output<typeof slot>
 
 export function endsAfterStart({ startMin, endMin }: { startMin: number; endMin: number }) {
   return endMin > startMin
@@ -98,6 +99,7 @@ export const paperReceipt = strict({
   date: isoDate,
   no: trimmed(/^[A-Za-z0-9][A-Za-z0-9/-]{0,19}$/),
 })
+export type PaperReceipt = z.output<typeof paperReceipt>
 export const methodRef = trimmed(/^[A-Za-z0-9][A-Za-z0-9/-]{0,29}$/)
 
 export const paymentMethod = z.discriminatedUnion('kind', [

@@ -2,10 +2,11 @@ import * as z from 'zod'
 
 import type { Catalogue } from '../../answers/catalogue.ts'
 import type { PayerDues, UnpaidPayers } from '../../answers/dues.ts'
+import type { EnrolmentPreview } from '../../answers/enrolment.ts'
 import type { ContactView, Reminder } from '../../answers/followup.ts'
-import type { EnrolmentPreview, Family, SearchHit, SimilarPeople } from '../../answers/people.ts'
+import type { Family, SearchHit, SimilarPeople } from '../../answers/people.ts'
 import { ADMIN, answer, BOTH, channel } from '../access.ts'
-import { CONTACT_HOWS, CONTACT_OUTCOMES, PERIOD_MAX } from '../limits.ts'
+import { CONTACT_HOWS, CONTACT_OUTCOMES, OFFER_KINDS, PERIOD_MAX, REASON_USES } from '../limits.ts'
 import {
   amountC,
   catalogueName,
@@ -48,7 +49,7 @@ export const familyRows = {
     strict({
       id: newOrId,
       categoryId: id,
-      kind: z.enum(['subject', 'course', 'pack', 'pack_choice']),
+      kind: z.enum(OFFER_KINDS),
       nameFr: catalogueName,
       nameAr: optionalName,
       items: listOf(id, 20),
@@ -93,7 +94,7 @@ export const familyRows = {
     BOTH,
     strict({
       id: newOrId,
-      use: z.enum(['price', 'due', 'receipt']),
+      use: z.enum(REASON_USES),
       ...labelled,
       suggestC: positiveC.nullable(),
       suggestBp: rateBp.nullable(),

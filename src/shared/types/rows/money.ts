@@ -1,4 +1,10 @@
-import type { CashDayView, CashStatus, CloseView, MovementView } from '../../answers/cash.ts'
+import type {
+  CashDayView,
+  CashStatus,
+  CashTotals,
+  CloseView,
+  MovementView,
+} from '../../answers/cash.ts'
 import type { ReceiptSummary, ReceiptView } from '../../answers/receipts.ts'
 import type { MonthSums, PayerStatement } from '../../answers/reports.ts'
 import { ADMIN, answer, BOTH, channel } from '../access.ts'
@@ -54,7 +60,7 @@ export const moneyRows = {
   'cash.status': channel('data', BOTH, nothing, answer<CashStatus>()),
   'cash.start': channel('data', ADMIN, strict({ openingC: cashC, clientId }), answer<CashStatus>()),
   'cash.today': channel('data', BOTH, nothing, answer<CashDayView>()),
-  'cash.expected': channel('data', ADMIN, nothing, answer<CashDayView>()),
+  'cash.expected': channel('data', ADMIN, nothing, answer<CashDayView & CashTotals>()),
   'cash.expense': channel(
     'data',
     BOTH,

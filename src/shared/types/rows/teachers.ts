@@ -8,6 +8,7 @@ import type {
   TeacherStatement,
 } from '../../answers/teachers.ts'
 import { ADMIN, answer, BOTH, channel } from '../access.ts'
+import { TERM_MODES } from '../limits.ts'
 import {
   cashC,
   clientId,
@@ -30,7 +31,7 @@ export const teacherRows = {
     strict({
       teacherId: id,
       groupId: id.nullable(),
-      mode: z.enum(['percent', 'per_student', 'per_session', 'per_hour', 'monthly', 'none']),
+      mode: z.enum(TERM_MODES),
       rateBp: rateBp.nullable(),
       amountC: positiveC.nullable(),
       validFrom: isoDate,
