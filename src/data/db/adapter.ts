@@ -3,6 +3,8 @@ import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlit
 export type SqlValue = null | number | string | boolean | Uint8Array
 export type SqlParams = readonly SqlValue[] | Readonly<Record<string, SqlValue>>
 
+export type ExactValue = null | bigint | string | Uint8Array
+
 export interface OpenOptions {
   readOnly?: boolean
   /** How long to wait for somebody else's lock. */
@@ -70,9 +72,26 @@ export class NodeSqliteDb {
   }
 
   /** The rows one at a time. Left early, the reading ends with the loop that left it. */
-  *iterate<Row>(sql: string, params?: SqlParams): Generator<Row, void, undefined> {
+  iterate<Row>(sql: string, params?: SqlParams): Generator<Row, void, undefined> {
+    return this.#reading<Row>(sql, params)
+  }
+
+  /** The same as plain lists of values, whole numbers as BigInt: none is too large to be read. */
+  iterateValues(sql: string): Generator<ExactValue[], void, undefined> {
+    return this.#reading<ExactValue[]>(sql, [], (statement) => {
+      statement.setReturnArrays(true)
+      statement.setReadBigInts(true)
+    })
+  }
+
+  *#reading<Row>(
+    sql: string,
+    params?: SqlParams,
+    setUp?: (statement: StatementSync) => void,
+  ): Generator<Row, void, undefined> {
     // A statement that is being read can't serve a second reading, so each gets its own.
     const { statement, bound } = bind(prepare(this.#db, sql), params)
+    setUp?.(statement)
     const rows = raised(() => statement.iterate(...bound))
     try {
       for (;;) {

@@ -1,0 +1,4 @@
+import type { DataModule } from './module.ts'
+
+/** In the order in which their hooks run and their alarms are told. */
+export const MODULES: readonly DataModule[] = []
