@@ -56,7 +56,8 @@ export interface CloseSheetPayload {
 }
 
 export interface PayoutSlipPayload extends Letterhead {
-  statement: TeacherStatement
+  /** Of a month that was paid out. */
+  statement: TeacherStatement & { payout: {} }
   /** The groups that the statement's rows name. */
   groups: PayoutSlipGroup[]
 }
