@@ -1,6 +1,9 @@
 import type { Role } from '../types/access.ts'
 import type { PrinterSetting } from '../types/rules.ts'
 import type { ExcusedBackupView } from './backup.ts'
+import type { BillingOptions } from './billing.ts'
+import type { FollowUpSettings } from './followup.ts'
+import type { ReceiptStart } from './receipts.ts'
 
 /** Which screen the window shows. */
 export type Phase = 'setup' | 'login' | 'locked' | 'recovery_sheet' | 'ready'
@@ -59,8 +62,7 @@ export interface Settings {
   expenseLimitC: number | null
   billing: BillingOptions
   followUp: FollowUpSettings
-  /** This business year, and the years that may still take a starting receipt number. */
-  receiptStart: { year: number; open: number[] }
+  receiptStart: ReceiptStart
   /** At least one of the two is known. */
   supplier: { name: string | null; phone: string | null } | null
 }
@@ -89,26 +91,6 @@ export interface DatedCentre {
   centre: Centre | null
   /** A PNG image in base64; a cash close never has one. */
   logo: string | null
-}
-
-export interface BillingOptions {
-  /** Null when the months of new enrolments run from their start date. */
-  calendarMonths: CalendarMonths | null
-  /** Null when no registration fee is owed. The school year starts on the 1st of that month. */
-  registrationFee: { yearStartMonth: number } | null
-  payAheadMonths: number
-  /** The ways of payment accepted besides cash. */
-  methods: { cheque: boolean; transfer: boolean }
-}
-
-/** Months are those of the calendar; the first one is owed whole or for the days left in it. */
-export interface CalendarMonths {
-  firstMonth: 'full' | 'prorata'
-}
-
-export interface FollowUpSettings {
-  graceDays: number
-  templates: { fr: string; ar: string }
 }
 
 /** How far the chain was found whole, and where it breaks. */

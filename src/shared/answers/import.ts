@@ -1,5 +1,5 @@
 import type { ImportField } from '../types/limits.ts'
-import type { CalendarMonths } from './core.ts'
+import type { CalendarMonths } from './billing.ts'
 
 /** What a run would write, record by record. */
 export interface ImportPreview {
