@@ -69,6 +69,7 @@ export class Service {
   #integrity: IntegrityCheck = { ok: true, problems: [] }
   #session: Session | null = null
   #locks = 0
+  #locksWhenAsked = 0
   #closed = false
   #queue: Promise<unknown> = Promise.resolve()
 
@@ -91,7 +92,11 @@ export class Service {
   async handle(channel: string, input: unknown): Promise<Result> {
     // The status is what every screen waits for, so it never queues behind a long request.
     if (channel === 'app.status') return this.#answer(channel, input)
-    return this.exclusive(() => this.#answer(channel, input))
+    const locks = this.#locks
+    return this.exclusive(() => {
+      this.#locksWhenAsked = locks
+      return this.#answer(channel, input)
+    })
   }
 
   /** May the person at the desk use this access level? Answers who that is. */
@@ -149,9 +154,9 @@ export class Service {
     this.emit({ type: 'status_changed' })
   }
 
-  /** How often the desk was locked: a login that began before the last lock ends up locked. */
-  get locks(): number {
-    return this.#locks
+  /** Was the desk locked since the request that runs now was sent? A login then ends up locked. */
+  get lockedMeanwhile(): boolean {
+    return this.#locks > this.#locksWhenAsked
   }
 
   emit(event: AppEvent): void {
@@ -397,9 +402,8 @@ export class Service {
   }
 
   #refuseWhenBlocked(): void {
-    const blocking = this.alarms().find(
-      ({ kind, blocking }) => blocking && kind !== 'clock_behind' && kind !== 'date_gap',
-    )
+    // A wrong date is the date guard's to refuse, with a code of its own.
+    const blocking = this.alarms().find((alarm) => alarm.blocking && alarm.kind !== 'clock_behind')
     if (blocking) throw new AppFailure('chain_broken', { alarm: blocking.kind })
   }
 

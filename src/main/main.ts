@@ -1,0 +1,71 @@
+import { fork } from 'node:child_process'
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+
+import { bridge } from '../bridge/bridge.ts'
+import type { InitMessage } from '../shared/messages.ts'
+import { openShell } from '../shell/chromium.ts'
+import { DataHost } from './data-host.ts'
+import { resolvePaths } from './data-root.ts'
+import { startIdleLock } from './idle-lock.ts'
+import { entryPoint } from './ipc.ts'
+import { mainHandlers } from './main-handlers.ts'
+import { Pages, servedFile } from './pages.ts'
+
+/** The host: it owns the window and the system around it, and starts the data process. */
+const shell = openShell({ name: 'Orbelane', language: 'fr', bridge })
+const { installed, places } = shell
+
+/** Stands where a build writes its own id. */
+const DEVELOPMENT_BUILD = '0'.repeat(40)
+const REMOTE_DEBUGGING = [
+  'remote-debugging-port',
+  'remote-debugging-pipe',
+  'remote-debugging-address',
+]
+if (installed && shell.takeSwitches(REMOTE_DEBUGGING).length > 0) process.exit(1)
+if (!(await shell.claimOnlyInstance(() => window?.bringToFront()))) process.exit(0)
+
+// The installed program reads no development switch: nothing on the PC can redirect its data.
+const development = installed ? {} : process.env
+const pages = new Pages(development.ORBELANE_PAGES_URL)
+const builtPages = join(places.resources, installed ? 'window' : 'dist/window')
+
+const versions = await shell.versions()
+const host = new DataHost(
+  () =>
+    fork(join(import.meta.dirname, '../data/process.ts'), [], {
+      serialization: 'advanced',
+      execArgv: ['--title=Orbelane data'],
+    }),
+  (): InitMessage => ({ type: 'init', ...program(), ...resolvePaths(shell), versions }),
+)
+void host.start()
+
+const isOwnPage = (url: string) => pages.isOwn(url)
+shell.mayOpen(isOwnPage)
+shell.servePages((request) => servedFile(builtPages, request))
+shell.onAsk(entryPoint({ host, isOwnPage, ...mainHandlers(shell) }))
+host.onEvent((event) => shell.tellAllPages(event))
+shell.onQuitAsked(() => host.stop())
+
+let window: ReturnType<typeof shell.openMainWindow> | undefined = shell.openMainWindow(
+  pages.url(),
+  {
+    width: 1366,
+    height: 768,
+    minWidth: 1024,
+    minHeight: 640,
+    hidden: development.ORBELANE_HIDDEN_WINDOW === '1',
+    devTools: !installed,
+  },
+)
+void window.closed.then(() => (window = undefined))
+startIdleLock(shell, host, { timer: development.ORBELANE_NO_IDLE_TIMER !== '1' })
+
+function program(): Pick<InitMessage, 'appVersion' | 'build' | 'shipped'> {
+  const { version, build } = JSON.parse(
+    readFileSync(join(places.resources, 'package.json'), 'utf8'),
+  ) as { version: string; build?: string }
+  return { appVersion: version, build: build ?? DEVELOPMENT_BUILD, shipped: installed }
+}
