@@ -46,8 +46,8 @@ CREATE TABLE receipt_start (
 ) STRICT;
 CREATE INDEX receipt_start_seq ON receipt_start (event_seq);
 
--- A second row of one year is left to its unique key, here and for the counter: an insert that
--- turns into an update on that key's conflict passes the insert's triggers first.
+-- These two look at a year's first row alone. Every payment inserts its year again, and SQLite runs
+-- the insert's triggers before it turns the insert into an update.
 CREATE TRIGGER receipt_start_first BEFORE INSERT ON receipt_start
 WHEN NOT EXISTS (SELECT 1 FROM receipt_start WHERE year = NEW.year)
   AND (
