@@ -9,19 +9,24 @@ export interface CivilDate {
 }
 
 export function parseDate(text: string): CivilDate | null {
-  const match = /^(\d{4})-(\d\d)-(\d\d)$/.exec(text)
-  if (!match || text < DATE_MIN || text > DATE_MAX) return null
-  const [year, month, day] = [Number(match[1]), Number(match[2]), Number(match[3])]
+  if (!/^\d{4}-\d\d-\d\d$/.test(text) || text < DATE_MIN || text > DATE_MAX) return null
+  const year = twoDigits(text, 0) * 100 + twoDigits(text, 2)
+  const month = twoDigits(text, 5)
+  const day = twoDigits(text, 8)
   return month >= 1 && month <= 12 && day >= 1 && day <= daysInMonth(year, month)
     ? { year, month, day }
     : null
 }
 
+/** One reading of dues goes through thousands of dates: this is much faster than a match's groups. */
+const twoDigits = (text: string, at: number) =>
+  (text.charCodeAt(at) - 48) * 10 + text.charCodeAt(at + 1) - 48
+
 export const isIsoDate = (text: string) => parseDate(text) !== null
 
 /** The date that many days later, or earlier for a negative count. */
 export function addDays(date: string, days: number): string {
-  if (!Number.isSafeInteger(days)) throw new Error(`Not a whole number of days: ${days}`)
+  if (!Number.isSafeInteger(days)) throw new RangeError(`Not a whole number of days: ${days}`)
   return isoText(civilFromDays(dayNumber(date) + days))
 }
 
@@ -43,7 +48,7 @@ export const isoText = ({ year, month, day }: CivilDate) =>
 /** The date's parts; a date that was never checked is a fault of the caller. */
 export function civilOf(date: string): CivilDate {
   const civil = parseDate(date)
-  if (!civil) throw new Error(`Not a date: ${date}`)
+  if (!civil) throw new RangeError(`Not a date: ${date}`)
   return civil
 }
 

@@ -1,0 +1,34 @@
+import { daysInMonth } from './dates.ts'
+import { barePhone } from './text.ts'
+
+// Amounts, days and phones look the same in both languages, on every screen and sheet.
+
+const NBSP = '\u00a0'
+
+/** 125000 is "1 250,00". */
+export function formatAmount(centimes: number): string {
+  const digits = String(Math.abs(toCentimes(centimes))).padStart(3, '0')
+  const dirhams = digits.slice(0, -2).replace(/\B(?=(\d{3})+$)/g, NBSP)
+  return `${centimes < 0 ? '-' : ''}${dirhams},${digits.slice(-2)}`
+}
+
+/** Money that is not exact must never reach a screen or a sheet. */
+export function toCentimes(value: unknown): number {
+  if (Number.isSafeInteger(value)) return value as number
+  throw new RangeError(`Money must be a whole number of centimes: ${String(value)}`)
+}
+
+/** "2026-11-12" is "12/11/2026". */
+export function formatDate(date: string): string {
+  const [, year, month, day] = /^(\d{4})-(0[1-9]|1[0-2])-(\d\d)$/.exec(date) ?? []
+  if (!day || +day < 1 || +day > daysInMonth(+year!, +month!)) {
+    throw new RangeError(`Not a date: ${date}`)
+  }
+  return `${day}/${month}/${year}`
+}
+
+/** A Moroccan number in pairs of digits, any other as it was written. */
+export function formatPhone(phone: string): string {
+  const national = /^(?:\+212|00212|0)([5-8][0-9]{8})$/.exec(barePhone(phone))?.[1]
+  return national ? `0${national}`.replace(/..(?=.)/g, `$&${NBSP}`) : phone.trim()
+}

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+
+import { DEFAULT_REMINDER_TEMPLATES, unknownPlaceholders } from './reminder.ts'
+
+test('a wording may leave open only what can be filled in', () => {
+  expect(unknownPlaceholders('{prenom} {famille} {prenom} {Famille} { mois } {}')).toEqual([
+    '{prenom}',
+    '{Famille}',
+    '{ mois }',
+    '{}',
+  ])
+  expect(unknownPlaceholders('{{famille}} {mois } prenom} {nom')).toEqual(['{mois }'])
+  expect(Object.values(DEFAULT_REMINDER_TEMPLATES).flatMap(unknownPlaceholders)).toEqual([])
+})
