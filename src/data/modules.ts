@@ -1,4 +1,6 @@
+import { authModule } from './accounts/accounts.ts'
+import { coreModule } from './core/core.ts'
 import type { DataModule } from './module.ts'
 
 /** In the order in which their hooks run and their alarms are told. */
-export const MODULES: readonly DataModule[] = []
+export const MODULES: readonly DataModule[] = [coreModule, authModule]
