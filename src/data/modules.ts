@@ -1,6 +1,7 @@
 import { authModule } from './accounts/accounts.ts'
+import { catalogueModule } from './catalogue/catalogue.ts'
 import { coreModule } from './core/core.ts'
 import type { DataModule } from './module.ts'
 
 /** In the order in which their hooks run and their alarms are told. */
-export const MODULES: readonly DataModule[] = [coreModule, authModule]
+export const MODULES: readonly DataModule[] = [coreModule, authModule, catalogueModule]

@@ -13,7 +13,7 @@ import type { NodeSqliteDb } from '../db/adapter.ts'
 import type { Service } from '../service.ts'
 
 /** What the row itself says of an item; the rest of it stands in tables of its own. */
-interface Items {
+export interface Items {
   category: CatalogueCategory
   offer: Omit<CatalogueOffer, 'items' | 'priceC' | 'prices' | 'feeC' | 'fees'>
   class_group: Pick<CatalogueGroup, 'id' | 'offerId' | 'name' | 'room' | 'archived'>
