@@ -40,7 +40,7 @@ export const cellText = (cell: string) =>
   /[",;\r\n]/.test(cell) ? `"${cell.replaceAll('"', '""')}"` : cell
 
 /** French spreadsheets separate with ";": one outside quotes in the first line settles it. */
-export function separatorOf(text: string): ';' | ',' {
+function separatorOf(text: string): ';' | ',' {
   let quoted = false
   for (const [sign] of text.matchAll(/[";\r\n]/g)) {
     if (sign === '"') quoted = !quoted
@@ -50,7 +50,7 @@ export function separatorOf(text: string): ';' | ',' {
 }
 
 /** Every record of a text, blank ones included, as its cells. */
-export function recordsOf(text: string, separator: ';' | ','): string[][] {
+function recordsOf(text: string, separator: ';' | ','): string[][] {
   const endOfCell = new RegExp(`${separator}|\r\n|[\r\n]|$`, 'g')
   const records: string[][] = []
   let at = 0

@@ -35,7 +35,7 @@ export const daysBetween = (from: string, to: string) => dayNumber(to) - dayNumb
 /** 1 for Monday to 7 for Sunday. */
 export const weekdayOf = (date: string) => floorMod(dayNumber(date) + 3, 7) + 1
 
-export const isLeapYear = (year: number) => (year % 4 === 0 && year % 100 !== 0) || year % 400 === 0
+const isLeapYear = (year: number) => (year % 4 === 0 && year % 100 !== 0) || year % 400 === 0
 
 export function daysInMonth(year: number, month: number): number {
   if (month === 2) return isLeapYear(year) ? 29 : 28
@@ -56,7 +56,7 @@ export function civilOf(date: string): CivilDate {
  * Days since 1970-01-01. The year is taken to start in March, so that the leap day is its last
  * one and a month's first day follows from its number alone.
  */
-export function daysFromCivil(year: number, month: number, day: number): number {
+function daysFromCivil(year: number, month: number, day: number): number {
   const marchYear = month <= 2 ? year - 1 : year
   const era = Math.floor(marchYear / 400)
   const yearOfEra = marchYear - era * 400
@@ -66,7 +66,7 @@ export function daysFromCivil(year: number, month: number, day: number): number 
   return era * DAYS_PER_ERA + dayOfEra - DAYS_TO_1970
 }
 
-export function civilFromDays(days: number): CivilDate {
+function civilFromDays(days: number): CivilDate {
   const shifted = days + DAYS_TO_1970
   const era = Math.floor(shifted / DAYS_PER_ERA)
   const dayOfEra = shifted - era * DAYS_PER_ERA

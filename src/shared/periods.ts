@@ -43,7 +43,7 @@ export function addMonths(date: string, months: number): string {
   return isoText({ year, month, day: Math.min(civil.day, daysInMonth(year, month)) })
 }
 
-export const firstOfMonth = (date: string) => isoText({ ...civilOf(date), day: 1 })
+const firstOfMonth = (date: string) => isoText({ ...civilOf(date), day: 1 })
 
 /** The last day before the next period starts. Nothing is billed past the last valid date. */
 export const endBefore = (next: string) => (next > DATE_MAX ? DATE_MAX : addDays(next, -1))

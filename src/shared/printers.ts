@@ -1,7 +1,7 @@
 import type { PaperKind, PrinterSetting } from './types/rules.ts'
 
 /** The papers that are sheets, not a roll. */
-export const SHEETS: ReadonlySet<PaperKind> = new Set(['a5', 'a4_two_a5'])
+const SHEETS: ReadonlySet<PaperKind> = new Set(['a5', 'a4_two_a5'])
 
 /** One printer serves as both, and holds sheets. */
 export const ticketPrintsAsOffice = (

@@ -43,7 +43,7 @@ export function folderProblems({
 }
 
 /** The alarms that the people of the centre settle themselves, by confirming the date. */
-export const ABOUT_THE_DATE: ReadonlySet<Alarm['kind']> = new Set(['clock_behind', 'date_gap'])
+const ABOUT_THE_DATE: ReadonlySet<Alarm['kind']> = new Set(['clock_behind', 'date_gap'])
 
 const isAboutTheDate = ({ kind }: Alarm) => ABOUT_THE_DATE.has(kind)
 

@@ -47,7 +47,7 @@ export function checkInput<Name extends ChannelName>(
 }
 
 /** A refused character is named before any other problem, wherever in the input it stands. */
-export const inputErrorOf = (refusal: z.ZodError): ErrorCode =>
+const inputErrorOf = (refusal: z.ZodError): ErrorCode =>
   refusal.issues.some(({ message }) => message === HIDDEN_CHARACTER)
     ? 'hidden_character'
     : 'invalid_input'
