@@ -1,0 +1,64 @@
+import type { Alarm, AppStatus, Phase, UserSummary } from '../../shared/answers/core.ts'
+import { bizDateOf } from '../clock.ts'
+import { clockStateOf } from '../date-guard.ts'
+import type { NodeSqliteDb } from '../db/adapter.ts'
+import { log } from '../log.ts'
+import type { Service } from '../service.ts'
+import { anyLogoDamaged } from './centre-details.ts'
+import { setupDone } from './guided-start.ts'
+import { lockMinutesOf } from './settings.ts'
+
+export function statusOf(ctx: Service): AppStatus {
+  const users = usersOf(ctx.db)
+  return {
+    phase: phaseOf(ctx, users),
+    appVersion: ctx.options.appVersion,
+    user: ctx.session?.user ?? null,
+    users,
+    alarms: ctx.alarms(),
+    lockMinutes: lockMinutesOf(ctx),
+    bizDate: bizDateOf(ctx.clock.nowMs()),
+    setupDone: setupDone(ctx),
+  }
+}
+
+/** Every login, the admin first. */
+const usersOf = (db: NodeSqliteDb) =>
+  db.all<UserSummary>(`SELECT id, name, role FROM app_user ORDER BY role = 'admin' DESC`)
+
+function phaseOf({ db, session }: Service, users: UserSummary[]): Phase {
+  if (!users.some(({ role }) => role === 'admin')) return 'setup'
+  if (!session) return 'login'
+  if (session.locked) return 'locked'
+  const sheetKept = db.get('SELECT 1 FROM recovery WHERE id = 1 AND confirmed = 1')
+  return session.user.role === 'admin' && !sheetKept ? 'recovery_sheet' : 'ready'
+}
+
+export function alarmsOf(ctx: Service): Alarm[] {
+  const alarms: Alarm[] = []
+  const { chain, shape, integrity } = ctx
+  if (!chain.ok) {
+    alarms.push({ kind: 'chain_broken', blocking: true, params: { at: chain.brokenAt ?? 0 } })
+  }
+  if (!shape.ok) alarms.push({ kind: 'schema_changed', blocking: true })
+  if (!integrity.ok) alarms.push({ kind: 'integrity_failed', blocking: true })
+  const { state } = clockStateOf(ctx.db, ctx.clock.nowMs())
+  if (state === 'behind') alarms.push({ kind: 'clock_behind', blocking: true })
+  if (state === 'gap') alarms.push({ kind: 'date_gap', blocking: false })
+  if (logoCheck(ctx).damaged) alarms.push({ kind: 'logo_damaged', blocking: false })
+  return alarms
+}
+
+/** The logos change only while the program is closed, so one look at each opening is enough. */
+export function checkLogos(ctx: Service): void {
+  const check = logoCheck(ctx)
+  try {
+    check.damaged = anyLogoDamaged(ctx.db)
+  } catch (failure) {
+    // Logos that can't be read are not known to be sound.
+    check.damaged = true
+    log('the logos could not be checked', failure)
+  }
+}
+
+const logoCheck = (ctx: Service) => ctx.state('core.logoCheck', () => ({ damaged: false }))

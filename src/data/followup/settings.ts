@@ -1,0 +1,41 @@
+import type { FollowUpSettings } from '../../shared/answers/followup.ts'
+import { AppFailure } from '../../shared/errors.ts'
+import { DEFAULT_REMINDER_TEMPLATES, unknownPlaceholders } from '../../shared/reminder.ts'
+import type { Input } from '../../shared/types/channels.ts'
+import { LANGUAGES } from '../../shared/types/limits.ts'
+import { plannedWrite } from '../planned-write.ts'
+import type { Service } from '../service.ts'
+
+const GRACE_DAYS = 'followUp.graceDays'
+const TEMPLATES = 'followUp.reminderTemplates'
+
+export const followUpSettingsOf = (ctx: Service): FollowUpSettings => ({
+  graceDays: ctx.getSetting(GRACE_DAYS, 0),
+  templates: ctx.getSetting(TEMPLATES, DEFAULT_REMINDER_TEMPLATES),
+})
+
+export function setGraceDays(input: Input<'settings.setGraceDays'>, ctx: Service): void {
+  const plan = () => ({
+    detail: { before: followUpSettingsOf(ctx).graceDays, after: input.days },
+    run: () => ctx.setSetting(GRACE_DAYS, input.days),
+  })
+  plannedWrite(ctx, 'settings.grace_days_set', input, plan, () => {})
+}
+
+/** The entry tells which wordings changed; what they say stands in the setting alone. */
+export function setReminderTemplates(
+  input: Input<'settings.setReminderTemplates'>,
+  ctx: Service,
+): void {
+  const { fr, ar } = input
+  const plan = () => {
+    const [unknown] = [...unknownPlaceholders(fr), ...unknownPlaceholders(ar)]
+    if (unknown !== undefined) throw new AppFailure('unknown_placeholder', { name: unknown })
+    const before = followUpSettingsOf(ctx).templates
+    return {
+      detail: { changed: LANGUAGES.filter((language) => input[language] !== before[language]) },
+      run: () => ctx.setSetting(TEMPLATES, { fr, ar }),
+    }
+  }
+  plannedWrite(ctx, 'settings.reminder_templates_set', input, plan, () => {})
+}
