@@ -1,0 +1,31 @@
+import { useRender } from '@base-ui/react/use-render'
+import type { ComponentProps } from 'react'
+
+import { type AsChild, drawn } from './as-child.ts'
+
+export interface ButtonProps extends ComponentProps<'button'>, AsChild {
+  variant?: 'default' | 'outline' | 'secondary' | 'ghost' | 'destructive' | 'link'
+  size?: 'default' | 'xs' | 'sm' | 'lg' | 'icon' | 'icon-xs' | 'icon-sm' | 'icon-lg'
+}
+
+/** Without a `type`, it sends the form around it. */
+export function Button({
+  variant = 'default',
+  size = 'default',
+  asChild,
+  children,
+  ...props
+}: ButtonProps) {
+  const element = drawn({ asChild, children })
+  return useRender({
+    defaultTagName: 'button',
+    render: element.render,
+    props: {
+      'data-slot': 'button',
+      'data-variant': variant,
+      'data-size': size,
+      ...props,
+      children: element.children,
+    },
+  })
+}

@@ -1,0 +1,5 @@
+import type { ComponentProps } from 'react'
+
+export const Skeleton = (props: ComponentProps<'div'>) => (
+  <div data-slot="skeleton" aria-hidden {...props} />
+)

@@ -1,0 +1,4 @@
+import type { Arabic } from '../arabic.ts'
+import type { people as french } from '../fr/people.ts'
+
+export const people: Arabic<typeof french> = {}

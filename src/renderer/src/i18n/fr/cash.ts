@@ -1,0 +1,1 @@
+export const cash = {} as const

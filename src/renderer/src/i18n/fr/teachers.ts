@@ -1,0 +1,1 @@
+export const teachers = {} as const

@@ -1,0 +1,19 @@
+import { Globe } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+
+import { LANGUAGES } from '../../../shared/types/limits.ts'
+import { Button } from '../components/ui/button.tsx'
+import { useLanguage } from './use-language.ts'
+
+/** Names the other language in that language, for someone who can't read the current one. */
+export function LanguageSwitch() {
+  const { t } = useTranslation()
+  const { language, setLanguage } = useLanguage()
+  const other = LANGUAGES[(LANGUAGES.indexOf(language) + 1) % LANGUAGES.length]!
+  return (
+    <Button type="button" variant="ghost" size="sm" onClick={() => void setLanguage(other)}>
+      <Globe />
+      <span lang={other}>{t(`languages.${other}`, { lng: other })}</span>
+    </Button>
+  )
+}
