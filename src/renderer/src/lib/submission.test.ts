@@ -8,14 +8,14 @@ function submission(steps: Partial<Steps<string, string>> = {}) {
   let end = Promise.withResolvers<string>()
   let state = {} as SubmissionState<string>
   const { run, reset } = oneAtATime<string, string>(
-    () => ({
+    {
       send: (input) => {
         sent.push(input)
         end = Promise.withResolvers()
         return end.promise
       },
       ...steps,
-    }),
+    },
     (change) => {
       state = change(state)
     },
@@ -47,7 +47,7 @@ test('a second press sends nothing and shares the outcome of the first', async (
 })
 
 test('a refusal is kept for the screen and never escapes the run', async () => {
-  const onRefusal = vi.fn()
+  const onRefusal = vi.fn<() => void>()
   const { run, refuse, answer, state } = submission({ onRefusal })
 
   const refused = run('pay')
@@ -64,7 +64,7 @@ test('a refusal is kept for the screen and never escapes the run', async () => {
 })
 
 test('a request that can’t even be built is a refusal, and the next press sends', async () => {
-  const send = vi.fn(() => {
+  const send = vi.fn<() => never>(() => {
     throw new RangeError('not an amount')
   })
   const { run, state } = submission({ send })
@@ -75,7 +75,7 @@ test('a request that can’t even be built is a refusal, and the next press send
 })
 
 test('a fault after the answer never makes a written payment look refused', async () => {
-  const reported = vi.fn()
+  const reported = vi.fn<() => void>()
   vi.stubGlobal('reportError', reported)
   const fault = new Error('the screen broke')
   const { run, answer, state } = submission({

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
 
 export interface SubmissionState<Answer> {
   /** A request is on its way. */
@@ -31,13 +31,9 @@ export function useSubmission<Input, Answer>(
   onRefusal?: Steps<Input, Answer>['onRefusal'],
 ): Submission<Input, Answer> {
   const [state, show] = useState<SubmissionState<Answer>>(IDLE)
-  // A run ends with the steps drawn last, even when its screen has gone meanwhile.
-  const steps = useRef<Steps<Input, Answer>>({ send, onSuccess, onRefusal })
-  useLayoutEffect(() => {
-    steps.current = { send, onSuccess, onRefusal }
-  })
-  const [{ run, reset }] = useState(() => oneAtATime(() => steps.current, show))
-  return { ...state, run, reset }
+  const [runner] = useState(() => oneAtATime({ send, onSuccess, onRefusal }, show))
+  useLayoutEffect(() => runner.follow({ send, onSuccess, onRefusal }))
+  return { ...state, run: runner.run, reset: runner.reset }
 }
 
 /** For a request without `clientId`: a reading on demand, a login, a lock, a print job. */
@@ -51,7 +47,7 @@ export const useAction = <Input, Answer>(
  * any cache, as it may be a password or a recovery code.
  */
 export function oneAtATime<Input, Answer>(
-  steps: () => Steps<Input, Answer>,
+  steps: Steps<Input, Answer>,
   show: (change: (state: SubmissionState<Answer>) => SubmissionState<Answer>) => void,
 ) {
   let onItsWay: Promise<Answer | undefined> | undefined
@@ -60,14 +56,14 @@ export function oneAtATime<Input, Answer>(
     show(() => ({ ...IDLE, pending: true }))
     let answer: Answer
     try {
-      answer = await steps().send(input)
+      answer = await steps.send(input)
     } catch (refusal) {
       show(() => ({ ...IDLE, error: refusal }))
-      afterwards(() => steps().onRefusal?.(refusal, input))
+      afterwards(() => steps.onRefusal?.(refusal, input))
       return undefined
     }
     show(() => ({ ...IDLE, done: true, result: answer }))
-    afterwards(() => steps().onSuccess?.(answer, input))
+    afterwards(() => steps.onSuccess?.(answer, input))
     return answer
   }
 
@@ -77,6 +73,10 @@ export function oneAtATime<Input, Answer>(
         onItsWay = undefined
       })),
     reset: () => show(({ pending }) => ({ ...IDLE, pending })),
+    /** A run ends with the steps drawn last, even when its screen has gone meanwhile. */
+    follow: (latest: Steps<Input, Answer>) => {
+      steps = latest
+    },
   }
 }
 
