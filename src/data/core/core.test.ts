@@ -93,6 +93,29 @@ test('a doubtful date is confirmed by a person, a clock behind by the admin alon
   ])
 })
 
+test('the day and the doubts about it follow the centre’s clock and its dated entries', async () => {
+  const centre = openCentre()
+  const status = () => centre.call('app.status', {})
+  const nothing = () => {}
+  const wayOut = (kind: string) => {
+    const spec = { kind, clientId: newId(), request: {}, skipClockGuard: true }
+    centre.service.write(spec, nothing, nothing)
+  }
+  centre.goTo('2026-07-15', '23:30')
+  expect((await status()).bizDate).toBe('2026-07-16')
+
+  wayOut('auth.recovery_code_used')
+  centre.nowMs += 30 * DAY_MS
+  expect((await status()).alarms).toEqual([])
+  await write(centre)
+  centre.nowMs += DAY_MS
+  wayOut('restore.switched')
+  centre.nowMs -= DAY_MS / 2
+  expect((await status()).alarms).toEqual([{ kind: 'clock_behind', blocking: true }])
+  centre.nowMs += 8 * DAY_MS
+  expect((await status()).alarms).toEqual([{ kind: 'date_gap', blocking: false }])
+})
+
 test('the date can be confirmed while a backup is newer than the database, and for no other alarm', async () => {
   const standing: Alarm[] = []
   const alarming = { name: 'alarming', handlers: {}, alarms: () => standing }
