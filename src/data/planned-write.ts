@@ -20,7 +20,7 @@ export function plannedWrite<Request extends { clientId: string }, T>(
   kind: string,
   input: Request,
   plan: (now: Now) => Plan,
-  answer: (seq: number) => T,
+  answer: (seq: number, now: Now) => T,
   personalFields: readonly (keyof Omit<Request, 'clientId'>)[] = [],
 ): T {
   const { clientId, ...request } = input
@@ -28,7 +28,7 @@ export function plannedWrite<Request extends { clientId: string }, T>(
     personalFields.length > 0 ? withPersonalFieldsKeyed(ctx, request, personalFields) : request
   const spec = { kind, clientId, request: fingerprinted }
   const earlier = ctx.earlierWrite(spec)
-  if (earlier !== undefined) return answer(earlier)
+  if (earlier !== undefined) return answer(earlier, nowOf(ctx))
 
   const now = nowOf(ctx)
   const { detail, run } = plan(now)
@@ -37,7 +37,7 @@ export function plannedWrite<Request extends { clientId: string }, T>(
     Object.assign(entry, run(seq))
     return seq
   }
-  return answer(ctx.write({ ...spec, detail: entry, atMs: now.atMs }, write, (seq) => seq))
+  return answer(ctx.write({ ...spec, detail: entry, atMs: now.atMs }, write, (seq) => seq), now)
 }
 
 /**
