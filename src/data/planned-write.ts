@@ -37,7 +37,8 @@ export function plannedWrite<Request extends { clientId: string }, T>(
     Object.assign(entry, run(seq))
     return seq
   }
-  return answer(ctx.write({ ...spec, detail: entry, atMs: now.atMs }, write, (seq) => seq), now)
+  const seq = ctx.write({ ...spec, detail: entry, atMs: now.atMs }, write, (written) => written)
+  return answer(seq, now)
 }
 
 /**
