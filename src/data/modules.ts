@@ -2,6 +2,12 @@ import { authModule } from './accounts/accounts.ts'
 import { catalogueModule } from './catalogue/catalogue.ts'
 import { coreModule } from './core/core.ts'
 import type { DataModule } from './module.ts'
+import { peopleModule } from './people/people.ts'
 
 /** In the order in which their hooks run and their alarms are told. */
-export const MODULES: readonly DataModule[] = [coreModule, authModule, catalogueModule]
+export const MODULES: readonly DataModule[] = [
+  coreModule,
+  authModule,
+  catalogueModule,
+  peopleModule,
+]
