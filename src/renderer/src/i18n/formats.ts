@@ -1,4 +1,4 @@
-import { TIME_ZONE } from '../../../shared/centre.ts'
+import { atCentre } from '../../../shared/centre.ts'
 import { formatAmount, formatDate } from '../../../shared/formats.ts'
 import type { Language } from '../../../shared/types/limits.ts'
 import { directionOf, getLanguage, i18n } from './i18n.ts'
@@ -47,18 +47,5 @@ export function formatInstant(ms: number): string {
 /** The centre's day "2026-11-12" and time "18:30" of an instant. */
 export function instantParts(ms: number): { date: string; time: string } {
   if (!isInstant(ms)) throw new RangeError(`Not an instant: ${ms}`)
-  const { year, month, day, hour, minute } = Object.fromEntries(
-    CENTRE_CLOCK.formatToParts(ms).map(({ type, value }) => [type, value]),
-  )
-  return { date: `${year?.padStart(4, '0')}-${month}-${day}`, time: `${hour}:${minute}` }
+  return atCentre(ms)
 }
-
-const CENTRE_CLOCK = new Intl.DateTimeFormat('en-u-ca-iso8601-nu-latn', {
-  timeZone: TIME_ZONE,
-  year: 'numeric',
-  month: '2-digit',
-  day: '2-digit',
-  hour: '2-digit',
-  minute: '2-digit',
-  hourCycle: 'h23',
-})
