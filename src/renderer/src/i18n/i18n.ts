@@ -46,7 +46,7 @@ export function followLanguage() {
   i18n.on('languageChanged', () => {
     applyToPage()
     try {
-      localStorage.setItem(LANGUAGE_STORAGE_KEY, getLanguage())
+      window.localStorage.setItem(LANGUAGE_STORAGE_KEY, getLanguage())
     } catch {
       // The choice then lasts until the window closes.
     }
@@ -62,7 +62,7 @@ function applyToPage() {
 
 function storedLanguage(): Language {
   try {
-    const stored = localStorage.getItem(LANGUAGE_STORAGE_KEY)
+    const stored = window.localStorage.getItem(LANGUAGE_STORAGE_KEY)
     return isLanguage(stored) ? stored : LANGUAGES[0]
   } catch {
     return LANGUAGES[0]

@@ -5,8 +5,7 @@ import { useTranslation } from 'react-i18next'
 import type { ErrorParams } from '../../../shared/errors.ts'
 import { bidiText } from '../i18n/isolate.ts'
 import { codeOf, isAppError } from './call.ts'
-
-const PASSWORD_MIN = 8
+import { PASSWORD_MIN } from './form-errors.ts'
 
 /** Gives the function from anything thrown to the text that a person reads. */
 export function useErrorText() {

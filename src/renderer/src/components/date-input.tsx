@@ -1,0 +1,71 @@
+import { Calendar } from 'lucide-react'
+import { Fragment, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
+import type { ComponentProps, SyntheticEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+
+import { Input } from './ui/input.tsx'
+
+/**
+ * A day. The browser writes its own empty mask in French whatever the interface, so a placeholder
+ * stands in for it until something is typed.
+ */
+export function DateInput({
+  ref,
+  onChange,
+  onKeyUp,
+  onFocus,
+  onBlur,
+  ...props
+}: ComponentProps<'input'>) {
+  const { t } = useTranslation()
+  const control = useRef<HTMLInputElement>(null)
+  useImperativeHandle(ref, () => control.current!)
+  const [blank, setBlank] = useState(true)
+
+  // A half-typed date has no value yet; the control only says that it can't be read.
+  const look = () => {
+    const { value, validity } = control.current!
+    setBlank(value === '' && !validity.badInput)
+  }
+  useLayoutEffect(look)
+  const thenLook =
+    <Happened extends SyntheticEvent>(handler: ((event: Happened) => void) | undefined) =>
+    (event: Happened) => {
+      handler?.(event)
+      look()
+    }
+
+  return (
+    <div dir="ltr" className="relative">
+      <Input
+        {...props}
+        ref={control}
+        type="date"
+        data-blank={blank || undefined}
+        onChange={thenLook(onChange)}
+        onKeyUp={thenLook(onKeyUp)}
+        onFocus={thenLook(onFocus)}
+        onBlur={thenLook(onBlur)}
+      />
+      <Calendar
+        aria-hidden
+        className="text-ink-2 pointer-events-none absolute inset-y-0 end-3 my-auto"
+      />
+      {blank && (
+        <span
+          aria-hidden
+          className="text-ink-3 pointer-events-none absolute inset-y-0 start-3 flex items-center"
+        >
+          {t('datePlaceholder')
+            .split('/')
+            .map((piece, at) => (
+              <Fragment key={piece}>
+                {at > 0 && <span className="whitespace-pre"> / </span>}
+                <bdi>{piece}</bdi>
+              </Fragment>
+            ))}
+        </span>
+      )}
+    </div>
+  )
+}

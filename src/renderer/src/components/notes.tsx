@@ -1,0 +1,68 @@
+import { Check, CircleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+
+import { useErrorText } from '../lib/use-error-text.ts'
+import { Skeleton } from './ui/skeleton.tsx'
+
+/** The place of something still being read. */
+export function Loading() {
+  const { t } = useTranslation()
+  return (
+    <div aria-busy className="flex flex-col gap-2.5 py-1">
+      <span className="sr-only">{t('states.loading')}</span>
+      <Skeleton className="w-full max-w-100" />
+      <Skeleton className="w-4/5 max-w-80" />
+      <Skeleton className="w-3/5 max-w-60" />
+    </div>
+  )
+}
+
+export interface EmptyStateProps {
+  icon: ReactNode
+  title: ReactNode
+  children?: ReactNode
+  action?: ReactNode
+  /** Lower, for a card among others. */
+  compact?: boolean
+}
+
+/** What a list shows that was read and holds nothing. */
+export const EmptyState = ({ icon, title, children, action, compact }: EmptyStateProps) => (
+  <div
+    className={`flex flex-col items-center gap-2 px-4 text-center ${compact ? 'py-4' : 'py-12'}`}
+  >
+    <span
+      aria-hidden
+      className="bg-press text-ink-2 mb-1 grid size-9 place-items-center rounded-lg [&>svg]:size-4.5"
+    >
+      {icon}
+    </span>
+    <p className="font-semibold">{title}</p>
+    {children && (
+      <div className="paragraph text-ink-2 max-w-80 text-sm text-balance">{children}</div>
+    )}
+    {action && <div className="mt-2">{action}</div>}
+  </div>
+)
+
+/** Why a request was refused; nothing without a refusal. */
+export function ErrorNote({ error }: { error: unknown }) {
+  const textOf = useErrorText()
+  if (!error) return null
+  return (
+    <p role="alert" className="paragraph text-bad flex items-start gap-2 text-sm">
+      <CircleAlert aria-hidden className="mt-px shrink-0" />
+      {textOf(error)}
+    </p>
+  )
+}
+
+export const DoneNote = ({ children }: { children: ReactNode }) => (
+  <div className="flex items-start gap-2 text-sm">
+    <Check aria-hidden className="text-ok mt-px shrink-0" />
+    <p role="status" className="paragraph">
+      {children}
+    </p>
+  </div>
+)

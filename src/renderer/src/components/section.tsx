@@ -1,0 +1,68 @@
+import { type ReactNode, type Ref, useId } from 'react'
+
+export interface SectionProps {
+  title: ReactNode
+  /** 2 is a card, 3 a plain part of one. */
+  level?: 2 | 3
+  description?: ReactNode
+  actions?: ReactNode
+  /** Gives the heading, for a page that moves the focus to it. */
+  titleRef?: Ref<HTMLHeadingElement>
+  /** Lets a table run from edge to edge. */
+  flush?: boolean
+  footer?: ReactNode
+  bodyClassName?: string
+  children?: ReactNode
+}
+
+export function Section({
+  title,
+  level = 2,
+  description,
+  actions,
+  titleRef,
+  flush = false,
+  footer,
+  bodyClassName = '',
+  children,
+}: SectionProps) {
+  const titleId = useId()
+  const Heading = `h${level}` as const
+  const hasBody = children !== undefined && children !== null && children !== false
+  const head = (
+    <>
+      <div className="flex min-w-0 flex-col">
+        <Heading
+          ref={titleRef}
+          id={titleId}
+          tabIndex={-1}
+          className={level === 2 ? 'text-lg' : 'font-semibold'}
+        >
+          {title}
+        </Heading>
+        {description && <p className="paragraph text-ink-2 text-sm">{description}</p>}
+      </div>
+      {actions && <div className="flex flex-wrap items-center gap-3">{actions}</div>}
+    </>
+  )
+
+  if (level === 3) {
+    return (
+      <section aria-labelledby={titleId} className="flex flex-col gap-3">
+        <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2">{head}</div>
+        {hasBody && <div className={bodyClassName}>{children}</div>}
+      </section>
+    )
+  }
+  return (
+    <section aria-labelledby={titleId} className="bg-surface shadow-card overflow-clip rounded-xl">
+      <div
+        className={`flex min-h-12 flex-wrap items-center justify-between gap-x-4 gap-y-2 px-4 py-2 ${hasBody ? 'border-line border-b' : ''}`}
+      >
+        {head}
+      </div>
+      {hasBody && <div className={`${flush ? '' : 'p-4'} ${bodyClassName}`}>{children}</div>}
+      {footer && <div className="border-line bg-sunken border-t px-4 py-2">{footer}</div>}
+    </section>
+  )
+}

@@ -1,0 +1,33 @@
+// The contract's rules also set the validator up for the page's content policy.
+import '../../../shared/types/rules.ts'
+import * as z from 'zod'
+
+import { formError, PASSWORD_MIN } from './form-errors.ts'
+
+const TEXT_MAX = 200
+const NAME_MAX = 80
+
+/** A password being chosen. Spaces count. */
+export const newPassword = z
+  .string()
+  .min(1, formError('required'))
+  .min(PASSWORD_MIN, formError('passwordTooShort'))
+  .max(TEXT_MAX, formError('tooLong'))
+
+/** A password typed to prove who is there. */
+export const currentPassword = z
+  .string()
+  .min(1, formError('required'))
+  .max(TEXT_MAX, formError('tooLong'))
+
+export const personNameField = z
+  .string()
+  .trim()
+  .min(1, formError('required'))
+  .max(NAME_MAX, formError('tooLong'))
+
+/** For a record with a password typed twice: `.refine(typedTwice, MISMATCH)`. */
+export const typedTwice = ({ password, confirm }: { password: string; confirm: string }) =>
+  password === confirm
+
+export const MISMATCH = { error: formError('passwordMismatch'), path: ['confirm'] }

@@ -1,0 +1,42 @@
+import { toCentimes } from '../../../shared/formats.ts'
+import { barePhone, westernDigits } from '../../../shared/text.ts'
+
+/** Whole centimes of an amount typed in dirhams, "1 250,5" or "1250.50"; null when it is none. */
+export function parseAmountC(typed: string): number | null {
+  const plain = westernDigits(typed).replace(/\s/g, '').replace(',', '.')
+  const [, dirhams, centimes = ''] = /^(\d{1,9})(?:\.(\d{1,2}))?$/.exec(plain) ?? []
+  return dirhams ? Number(dirhams) * 100 + Number(centimes.padEnd(2, '0')) : null
+}
+
+/** Without separators of thousands, so that what is shown can be typed back unchanged. */
+export function amountForInput(centimes: number): string {
+  if (toCentimes(centimes) < 0) throw new RangeError(`Not an amount to type: ${centimes}`)
+  const rest = centimes % 100
+  const dirhams = String((centimes - rest) / 100)
+  return rest === 0 ? dirhams : `${dirhams},${String(rest).padStart(2, '0')}`
+}
+
+/** A typed phone as it is stored; null when it is none. */
+export function phoneForContract(typed: string): string | null {
+  const phone = barePhone(typed)
+  return /^\+?\d{8,15}$/.test(phone) ? phone : null
+}
+
+/**
+ * Minutes since midnight of a time typed "18", "18:30", "18h30" or "1830"; null when it is none.
+ * The end of a slot may be 24:00 and is never 00:00.
+ */
+export function parseTimeMin(typed: string, end = false): number | null {
+  const match = /^(\d{1,2})(?:[:hH]?(\d\d)|[:hH])?$/.exec(westernDigits(typed).trim())
+  if (!match) return null
+  const [hours, minutes] = [Number(match[1]), Number(match[2] ?? 0)]
+  const total = hours * 60 + minutes
+  if (minutes > 59) return null
+  return (end ? total >= 1 && total <= 1440 : total < 1440) ? total : null
+}
+
+/** 485 is "08:05", and 1440 "24:00", the end of the day. */
+export const timeForInput = (minutes: number) =>
+  `${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
