@@ -78,6 +78,11 @@ export class TestCentre {
     if (!result.ok) throw new AppFailure(result.error.code, result.error.params)
     return result.data as Answer<Name>
   }
+
+  /** The same for a write, each under an id of its own. */
+  write<Name extends ChannelTo<'data'>>(name: Name, input: Omit<Sent<Name>, 'clientId'>) {
+    return this.call(name, { ...input, clientId: newId() } as Sent<Name>)
+  }
 }
 
 export function temporaryPaths(): Paths {
