@@ -1,6 +1,7 @@
 import { authModule } from './accounts/accounts.ts'
 import { catalogueModule } from './catalogue/catalogue.ts'
 import { coreModule } from './core/core.ts'
+import { enrolmentModule } from './enrolment/enrolment.ts'
 import type { DataModule } from './module.ts'
 import { peopleModule } from './people/people.ts'
 
@@ -10,4 +11,5 @@ export const MODULES: readonly DataModule[] = [
   authModule,
   catalogueModule,
   peopleModule,
+  enrolmentModule,
 ]

@@ -2,9 +2,11 @@ import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import type { Slot } from '../../shared/types/rules.ts'
 import { secretaryWindow } from '../desk.ts'
+import { settleDuesOfGroup, waivedDetail } from '../dues/write-dues.ts'
 import { nextId } from '../planned-write.ts'
 import type { Service } from '../service.ts'
-import { attendingFrom } from './in-force.ts'
+import { dayAfterEarlierEnd, scopeOfGroup, settleTeacherRows } from '../teachers/settle.ts'
+import { attendingFrom, groupLastDate } from './in-force.ts'
 import { groupSlots, requireCurrentItem, requireItem } from './items.ts'
 import { catalogueWrite, difference, requireMayEdit } from './write.ts'
 
@@ -58,36 +60,47 @@ const inOrderOfTheWeek = (a: Slot, b: Slot) =>
 const TEACHER_WINDOW = { back: 7, ahead: 30 }
 
 export function setGroupTeacher(input: Input<'catalogue.setGroupTeacher'>, ctx: Service) {
+  const { db } = ctx
   const { groupId, teacherId, validFrom } = input
   return catalogueWrite(ctx, 'catalogue.group_teacher_set', input, ({ today }) => {
-    requireItem(ctx.db, 'class_group', groupId)
-    requireCurrentItem(ctx.db, 'teacher', teacherId)
+    requireItem(db, 'class_group', groupId)
+    requireCurrentItem(db, 'teacher', teacherId)
     secretaryWindow(ctx, today, validFrom, TEACHER_WINDOW)
     return {
       detail: { groupId, teacherId, validFrom },
       run: (seq) => {
-        ctx.db.run(
+        db.run(
           `INSERT INTO group_teacher (event_seq, group_id, teacher_id, valid_from)
            VALUES (:seq, :groupId, :teacherId, :validFrom)`,
           { seq, groupId, teacherId, validFrom },
         )
+        settleTeacherRows(ctx, seq, today, scopeOfGroup(db, groupId, validFrom))
       },
     }
   })
 }
 
+/** Ends a group, or takes its end back with null. What its students owe and paid for follows. */
 export function setGroupEnd(input: Input<'catalogue.setGroupEnd'>, ctx: Service) {
+  const { db } = ctx
   const { groupId, lastDate } = input
-  return catalogueWrite(ctx, 'catalogue.group_end_set', input, () => {
-    requireItem(ctx.db, 'class_group', groupId)
+  return catalogueWrite(ctx, 'catalogue.group_end_set', input, ({ today }) => {
+    requireItem(db, 'class_group', groupId)
+    const changedFrom = dayAfterEarlierEnd(lastDate, groupLastDate(db, groupId))
     return {
       detail: { groupId, lastDate },
       run: (seq) => {
-        ctx.db.run(
+        db.run(
           `INSERT INTO group_end (event_seq, group_id, last_date)
            VALUES (:seq, :groupId, :lastDate)`,
           { seq, groupId, lastDate },
         )
+        if (changedFrom !== null) {
+          // A session held after the end was held all the same.
+          const { receiptLineIds } = scopeOfGroup(db, groupId, changedFrom)
+          settleTeacherRows(ctx, seq, today, { receiptLineIds, sessionIds: [] })
+        }
+        return waivedDetail(ctx, settleDuesOfGroup(ctx, seq, groupId, today), today)
       },
     }
   })

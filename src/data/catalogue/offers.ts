@@ -1,5 +1,7 @@
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
+import { feeDetail, writeFees } from '../dues/write-dues.ts'
+import { studentsEverIn } from '../enrolment/rules.ts'
 import { nextId } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 import { activeEnrolmentsOf } from './in-force.ts'
@@ -86,6 +88,7 @@ export function setOfferPrice(input: Input<'catalogue.setOfferPrice'>, ctx: Serv
   })
 }
 
+/** The students of the offer owe it at once for the school years that are theirs to pay. */
 export function setOfferFee(input: Input<'catalogue.setOfferFee'>, ctx: Service) {
   const { offerId, validFrom, amountC } = input
   return catalogueWrite(ctx, 'catalogue.offer_fee_set', input, () => {
@@ -99,6 +102,7 @@ export function setOfferFee(input: Input<'catalogue.setOfferFee'>, ctx: Service)
            VALUES (:seq, :offerId, :validFrom, :amountC)`,
           { seq, offerId, validFrom, amountC },
         )
+        return feeDetail(writeFees(ctx, seq, studentsEverIn(ctx.db, offerId)))
       },
     }
   })

@@ -39,13 +39,6 @@ export function requirePayer(db: NodeSqliteDb, payerId: number): PayerRow {
   return payer
 }
 
-/** A payer who may still be given students. */
-export function requireCurrentPayer(db: NodeSqliteDb, payerId: number): void {
-  const payer = db.get<{ archived: 0 | 1 }>('SELECT archived FROM payer WHERE id = ?', [payerId])
-  if (!payer) throw new AppFailure('not_found')
-  if (payer.archived) throw new AppFailure('archived')
-}
-
 export function requireStudent(db: NodeSqliteDb, studentId: number): StudentRow {
   const student = db.get<StudentRow>(
     `SELECT id, payer_id AS payerId, name, name_alt AS nameAlt, phone FROM student WHERE id = ?`,
@@ -53,6 +46,13 @@ export function requireStudent(db: NodeSqliteDb, studentId: number): StudentRow 
   )
   if (!student) throw new AppFailure('not_found')
   return student
+}
+
+/** Somebody who may still be enrolled or, as a payer, be given students. */
+export function requireCurrent(db: NodeSqliteDb, table: 'payer' | 'student', id: number): void {
+  const person = db.get<{ archived: 0 | 1 }>(`SELECT archived FROM ${table} WHERE id = ?`, [id])
+  if (!person) throw new AppFailure('not_found')
+  if (person.archived) throw new AppFailure('archived')
 }
 
 /** The student for whom a payer of kind "self" was made: the first one. */

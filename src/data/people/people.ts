@@ -10,7 +10,7 @@ import {
   familyOf,
   insertPayer,
   insertStudent,
-  requireCurrentPayer,
+  requireCurrent,
   requirePayer,
   requireStudent,
   updatePayer,
@@ -91,7 +91,7 @@ function newStudent(
   fields: Omit<StudentRow, 'id' | 'payerId'>,
   atMs: number,
 ): Plan {
-  if (familyId !== null) requireCurrentPayer(db, familyId)
+  if (familyId !== null) requireCurrent(db, 'payer', familyId)
   const payerId = familyId ?? nextId(db, 'payer')
   const studentId = nextId(db, 'student')
   return {
