@@ -1,0 +1,16 @@
+import type { DataModule } from '../module.ts'
+import { cancelReceipt } from './cancellation.ts'
+import { takePayment } from './payment.ts'
+import { receiptByNumber, receiptsOfPayer, receiptView } from './receipt-views.ts'
+
+/** Payments, each with its receipt. A receipt is never changed: it stands or is cancelled whole. */
+export const receiptsModule: DataModule = {
+  name: 'receipts',
+  handlers: {
+    'pay.create': takePayment,
+    'receipt.reverse': cancelReceipt,
+    'receipt.get': ({ receiptId }, ctx) => receiptView(ctx.db, receiptId),
+    'receipt.find': ({ year, no }, ctx) => receiptByNumber(ctx.db, year, no),
+    'receipt.ofPayer': ({ payerId }, ctx) => receiptsOfPayer(ctx.db, payerId),
+  },
+}
