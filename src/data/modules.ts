@@ -1,15 +1,21 @@
 import { authModule } from './accounts/accounts.ts'
+import { backupModule } from './backup/backup.ts'
 import { catalogueModule } from './catalogue/catalogue.ts'
 import { coreModule } from './core/core.ts'
 import { enrolmentModule } from './enrolment/enrolment.ts'
 import type { DataModule } from './module.ts'
 import { peopleModule } from './people/people.ts'
+import { receiptsModule } from './receipts/receipts.ts'
+import { reportsModule } from './reports/reports.ts'
 
 /** In the order in which their hooks run and their alarms are told. */
 export const MODULES: readonly DataModule[] = [
   coreModule,
   authModule,
+  backupModule,
   catalogueModule,
   peopleModule,
   enrolmentModule,
+  receiptsModule,
+  reportsModule,
 ]
