@@ -14,6 +14,13 @@ import { Service, type ServiceOptions } from './service.ts'
 
 export const newId = () => randomUUID()
 
+/** Why a request was refused, or "ok". */
+export const codeOf = (answer: Promise<unknown>): Promise<string> =>
+  answer.then(
+    () => 'ok',
+    (failure: AppFailure) => failure.code,
+  )
+
 /** A whole centre in a folder of its own, gone when the test ends, with its admin logged in. */
 export function openCentre({
   today = '2026-09-15',
