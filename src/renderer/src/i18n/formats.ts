@@ -29,6 +29,9 @@ export function formatMonth(month: string, language: Language = getLanguage()): 
 export const monthName = (number: number, language: Language = getLanguage()) =>
   i18n.t(`months.${number as 1}`, { lng: language })
 
+/** 1250 basis points are "12,5 %". */
+export const formatPercent = (bp: number) => String(bp / 100).replace('.', ',') + NBSP + '%'
+
 /** "18:30:00" is "18:30". */
 export function formatTime(time: string): string {
   const [, shown] = /^((?:[01]\d|2[0-3]):[0-5]\d)(?::[0-5]\d(?:\.\d+)?)?$/.exec(time) ?? []

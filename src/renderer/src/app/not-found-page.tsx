@@ -1,0 +1,30 @@
+import { Compass, House } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+
+import { EmptyState } from '../components/notes.tsx'
+import { PageHeader } from '../components/page-header.tsx'
+import { Button } from '../components/ui/button.tsx'
+
+export function NotFoundPage() {
+  const { t } = useTranslation('shell')
+  return (
+    <>
+      <PageHeader title={t('notFound.title')} />
+      <div className="bg-surface shadow-card rounded-xl">
+        <EmptyState
+          icon={<Compass />}
+          title={t('notFound.body')}
+          action={
+            <Button asChild variant="outline">
+              <Link to="/">
+                <House />
+                {t('notFound.home')}
+              </Link>
+            </Button>
+          }
+        />
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,3 @@
+import { FrontFrame } from '../../components/front-frame.tsx'
+
+export const SetupWizard = () => <FrontFrame>{null}</FrontFrame>

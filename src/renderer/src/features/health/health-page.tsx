@@ -1,0 +1,8 @@
+import { useTranslation } from 'react-i18next'
+
+import { PageHeader } from '../../components/page-header.tsx'
+
+export function HealthPage() {
+  const { t } = useTranslation('shell')
+  return <PageHeader title={t('nav.settings')} />
+}

@@ -1,0 +1,3 @@
+import { FrontFrame } from '../../components/front-frame.tsx'
+
+export const LockScreen = () => <FrontFrame>{null}</FrontFrame>
