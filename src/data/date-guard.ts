@@ -1,7 +1,8 @@
+import { AppFailure } from '../shared/errors.ts'
 import type { NodeSqliteDb } from './db/adapter.ts'
 
 /** A clock this much earlier than the chain is wrong. */
-const BEHIND_TOLERANCE_MS = 5 * 60_000
+export const BEHIND_TOLERANCE_MS = 5 * 60_000
 /** After this long without an entry, somebody confirms the date before the next one. */
 const GAP_MS = 7 * 24 * 3_600_000
 
@@ -33,6 +34,12 @@ export function clockStateOf(db: NodeSqliteDb, nowMs: number): ClockState {
   }
   const gap = lastDatedAtMs !== null && nowMs - lastDatedAtMs > GAP_MS
   return { state: gap ? 'gap' : 'ok', lastAtMs: lastDatedAtMs, lastDatedAtMs }
+}
+
+export function refuseOnWrongDate(db: NodeSqliteDb, atMs: number): void {
+  const { state } = clockStateOf(db, atMs)
+  if (state === 'behind') throw new AppFailure('clock_behind')
+  if (state === 'gap') throw new AppFailure('date_gap')
 }
 
 const LAST_DATED = `

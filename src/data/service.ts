@@ -9,7 +9,7 @@ import type { Access } from '../shared/types/access.ts'
 import { type ChannelName, channels, checkInput, isChannel } from '../shared/types/channels.ts'
 import { GENESIS, nextSeq, sealEvent, verifyChain } from './chain.ts'
 import type { Clock } from './clock.ts'
-import { clockStateOf } from './date-guard.ts'
+import { refuseOnWrongDate } from './date-guard.ts'
 import { DbError, type NodeSqliteDb, openDb } from './db/adapter.ts'
 import { checkIntegrity, type IntegrityCheck } from './db/integrity.ts'
 import { migrate, schemaVersionOf } from './db/migrate.ts'
@@ -239,7 +239,7 @@ export class Service {
 
       if (!spec.allowWhenBlocked) this.#refuseWhenBlocked()
       const atMs = spec.atMs ?? this.clock.nowMs()
-      if (!spec.skipClockGuard) this.#refuseOnWrongDate(atMs)
+      if (!spec.skipClockGuard) refuseOnWrongDate(this.#db, atMs)
 
       const seq = nextSeq(this.#db)
       const answer = run(seq)
@@ -405,12 +405,6 @@ export class Service {
     // A wrong date is the date guard's to refuse, with a code of its own.
     const blocking = this.alarms().find((alarm) => alarm.blocking && alarm.kind !== 'clock_behind')
     if (blocking) throw new AppFailure('chain_broken', { alarm: blocking.kind })
-  }
-
-  #refuseOnWrongDate(atMs: number): void {
-    const { state } = clockStateOf(this.#db, atMs)
-    if (state === 'behind') throw new AppFailure('clock_behind')
-    if (state === 'gap') throw new AppFailure('date_gap')
   }
 }
 

@@ -85,6 +85,11 @@ export async function isRecoveryCode(ctx: Service, typed: string): Promise<boole
   )
 }
 
+/** The admin of a restored database may have the sheet of another code. */
+export function askForRecoverySheet(ctx: Service): void {
+  ctx.db.run('UPDATE recovery SET confirmed = 0 WHERE id = 1')
+}
+
 /** From here on nobody can be shown the code again. */
 export function forgetCode(ctx: Service): void {
   codeMemory(ctx).last = undefined

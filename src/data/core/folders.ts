@@ -12,7 +12,7 @@ export const checkFolder = (path: string, owner: string | null = null): FolderCh
 })
 
 /** Tried with a file of its own: the rights that a system tells are not always those that hold. */
-function canWriteIn(folder: string): boolean {
+export function canWriteIn(folder: string): boolean {
   const probe = join(folder, `.write-probe-${randomBytes(6).toString('hex')}`)
   try {
     writeFileSync(probe, '', { flag: 'wx' })

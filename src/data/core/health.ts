@@ -2,6 +2,7 @@ import { statSync } from 'node:fs'
 
 import type { HealthReport } from '../../shared/answers/core.ts'
 import { TIME_ZONE } from '../../shared/centre.ts'
+import { excusedBackups } from '../backup/excused.ts'
 import { bizDateOf, centreOffsetMinutes, osOffsetMatches } from '../clock.ts'
 import { type NodeSqliteDb, sqliteVersion } from '../db/adapter.ts'
 import type { Service } from '../service.ts'
@@ -34,7 +35,7 @@ export async function healthOf(ctx: Service): Promise<HealthReport> {
       drop: checkFolder(paths.dropDir, windows?.owners.drop),
       vault: checkFolder(paths.vaultDir, windows?.owners.vault),
     },
-    excusedBackups: [],
+    excusedBackups: excusedBackups(ctx),
     chain: ctx.verifyChainNow(),
     clock: {
       nowMs,

@@ -23,7 +23,7 @@ export function statusOf(ctx: Service): AppStatus {
 }
 
 /** Every login, the admin first. */
-const usersOf = (db: NodeSqliteDb) =>
+export const usersOf = (db: NodeSqliteDb) =>
   db.all<UserSummary>(`SELECT id, name, role FROM app_user ORDER BY role = 'admin' DESC`)
 
 function phaseOf({ db, session }: Service, users: UserSummary[]): Phase {

@@ -66,7 +66,7 @@ async function ask(ctx: Service, asked: Asked): Promise<void> {
 const PROBES = { ownerSidOf: folderOwnerSid, windowsOffsetMinutes: windowsUtcOffsetMinutes }
 
 /** Who owns a folder, as a security identifier; null when it can't be told. */
-async function folderOwnerSid(folder: string): Promise<string | null> {
+export async function folderOwnerSid(folder: string): Promise<string | null> {
   if (process.platform !== 'win32' || !existsSync(folder)) return null
   // The path travels beside the command, where none of its characters can be read as one.
   const sid = await askWindows(

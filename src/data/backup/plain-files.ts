@@ -1,0 +1,224 @@
+import { createHash } from 'node:crypto'
+import {
+  closeSync,
+  constants,
+  createReadStream,
+  createWriteStream,
+  fstatSync,
+  fsyncSync,
+  lstatSync,
+  openSync,
+  readdirSync,
+  readSync,
+  rmSync,
+  type Stats,
+  unlinkSync,
+  writeSync,
+} from 'node:fs'
+import { join } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+
+import type * as z from 'zod'
+
+import { retrying } from '../files.ts'
+
+/** What a file is called until it is whole. */
+export const PART = '.part'
+const READ_BYTES = 1_048_576
+const SMALL_FILE_BYTES = 65_536
+const SPARSE_MARGIN_BYTES = 1_048_576
+const BLOCK_BYTES = 512
+
+/** What bears this name itself: a link is a link, wherever it points. */
+function examine(path: string): Stats | undefined {
+  try {
+    return lstatSync(path, { throwIfNoEntry: false })
+  } catch {
+    return undefined
+  }
+}
+
+export const isPlainFile = (path: string) => examine(path)?.isFile() ?? false
+export const isPlainFolder = (path: string) => examine(path)?.isDirectory() ?? false
+export const nameTaken = (path: string) => examine(path) !== undefined
+
+export function sizeOf(path: string): number {
+  return lstatSync(path).size
+}
+
+/** When a file came into its folder: its time in whole milliseconds. */
+export function collectedAtMs(file: string): number | undefined {
+  const found = examine(file)
+  return found?.isFile() ? Math.floor(found.mtimeMs) : undefined
+}
+
+/** Takes clearly less room than its size: a copy of it would need more than the free room tells. */
+export function isSparse(path: string): boolean {
+  const found = examine(path)
+  return found !== undefined && found.size - found.blocks * BLOCK_BYTES >= SPARSE_MARGIN_BYTES
+}
+
+/** The names of the regular files of a folder, in order; none when it can't be read. */
+export const filesIn = (folder: string) => entriesOf(folder, (entry) => entry.isFile())
+export const foldersIn = (folder: string) => entriesOf(folder, (entry) => entry.isDirectory())
+
+function entriesOf(folder: string, wanted: (entry: Kind) => boolean): string[] {
+  if (!isPlainFolder(folder)) return []
+  try {
+    const entries = readdirSync(folder, { withFileTypes: true })
+    return entries
+      .filter(wanted)
+      .map(({ name }) => name)
+      .sort()
+  } catch {
+    return []
+  }
+}
+
+interface Kind {
+  isFile(): boolean
+  isDirectory(): boolean
+}
+
+/** The bytes of a small regular file; a larger one is not what it is taken for. */
+export function readSmall(file: string, maxBytes = SMALL_FILE_BYTES): Buffer | undefined {
+  try {
+    const pieces: Buffer[] = []
+    let size = 0
+    for (const piece of piecesOf(file)) {
+      size += piece.length
+      if (size > maxBytes) return undefined
+      pieces.push(Buffer.from(piece))
+    }
+    return Buffer.concat(pieces)
+  } catch {
+    return undefined
+  }
+}
+
+/** What a small file says, when it is JSON and follows the rule. */
+export function readRecord<Rule extends z.ZodType>(
+  file: string,
+  rule: Rule,
+): z.output<Rule> | undefined {
+  const bytes = readSmall(file)
+  return bytes && parseRecord(bytes.toString(), rule)
+}
+
+export function parseRecord<Rule extends z.ZodType>(
+  text: string,
+  rule: Rule,
+): z.output<Rule> | undefined {
+  try {
+    return rule.safeParse(JSON.parse(text)).data
+  } catch {
+    return undefined
+  }
+}
+
+export const recordText = (record: object) => `${JSON.stringify(record)}\n`
+
+/** Opens a regular file for reading, never what a link leads to. */
+export function openPlain(file: string): number {
+  if (!isPlainFile(file)) throw new Error('not a regular file')
+  // Windows has no such flag: there the look above has to do.
+  return openSync(file, constants.O_RDONLY | (constants.O_NOFOLLOW ?? 0))
+}
+
+/** The pieces share their memory: each is gone with the next one. */
+export function* piecesOf(file: string): Generator<Buffer> {
+  const source = openPlain(file)
+  try {
+    const piece = Buffer.allocUnsafe(Math.min(READ_BYTES, fstatSync(source).size + 1))
+    for (let read; (read = readSync(source, piece)) > 0;) yield piece.subarray(0, read)
+  } finally {
+    closeSync(source)
+  }
+}
+
+export function sha256OfFileSync(file: string): string {
+  const hash = createHash('sha256')
+  for (const piece of piecesOf(file)) hash.update(piece)
+  return hash.digest('hex')
+}
+
+/** For files on slow drives: the data process answers the status meanwhile. */
+export async function sha256OfFile(file: string): Promise<string> {
+  const hash = createHash('sha256')
+  await pipeline(createReadStream(file, { highWaterMark: READ_BYTES }), hash)
+  return hash.digest('hex')
+}
+
+/** The hash is that of the bytes that landed in the copy, whatever happens to the source. */
+export function copyHashing(source: string, target: string): string {
+  const hash = createHash('sha256')
+  writeNew(target, function* () {
+    for (const piece of piecesOf(source)) {
+      hash.update(piece)
+      yield piece
+    }
+  })
+  return hash.digest('hex')
+}
+
+/** Copies to a new file that is on the disk in the end, without holding up the data process. */
+export async function copyFlushed(source: string, target: string): Promise<void> {
+  // The bytes alone: the system's own copying would make a read-only copy of a read-only file.
+  await pipeline(
+    createReadStream(source, { highWaterMark: READ_BYTES }),
+    createWriteStream(target, { flags: 'wx', flush: true }),
+  )
+}
+
+/** Writes a file that must not be there yet. In the end the disk has it whole, or nothing of it. */
+export function writeNew(target: string, pieces: () => Iterable<Uint8Array>): void {
+  const file = openSync(target, 'wx')
+  let whole = false
+  try {
+    for (const piece of pieces()) {
+      for (let written = 0; written < piece.length;) {
+        written += writeSync(file, piece, written)
+      }
+    }
+    fsyncSync(file)
+    whole = true
+  } finally {
+    closeSync(file)
+    if (!whole) removeQuietly(target)
+  }
+}
+
+/** Waits until the disk has what another library wrote. */
+export function flush(path: string): void {
+  // Windows flushes only what is open for writing.
+  const file = openSync(path, 'r+')
+  try {
+    fsyncSync(file)
+  } finally {
+    closeSync(file)
+  }
+}
+
+/** Removes a file or a link, never a folder. What can't be removed stays. */
+export function removeQuietly(file: string): void {
+  try {
+    retrying(() => unlinkSync(file))
+  } catch {
+    // The next clearing finds it again.
+  }
+}
+
+export function removeFilesEnding(folder: string, ending: string): void {
+  for (const name of filesIn(folder)) {
+    if (name.endsWith(ending)) removeQuietly(join(folder, name))
+  }
+}
+
+/** Only for folders that the backups made themselves. */
+export function removeFolderQuietly(folder: string): void {
+  try {
+    retrying(() => rmSync(folder, { recursive: true, force: true }))
+  } catch {
+    // The next clearing finds it again.
+  }
+}
