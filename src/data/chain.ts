@@ -123,20 +123,25 @@ function hashOf(entry: Entry, prevHash: string, rows: HashedRows): string {
 }
 
 /** The rows of one entry, read back as the database stored them. */
-function rowsOf(db: NodeSqliteDb, seq: number): HashedRows {
-  return CHAINED_TABLES.map((chained): HashedRows[number] => {
-    const { table, columns, orderBy } = chained
+const rowsOf = (db: NodeSqliteDb, seq: number): HashedRows =>
+  db.all<{ position: number }>(WRITTEN_TABLES, { seq }).map(({ position }) => {
+    const { table, columns, orderBy } = CHAINED_TABLES[position]!
     const rows = db.all<Record<string, number | string | null | Uint8Array>>(
       `SELECT ${columns.join()} FROM ${table} WHERE event_seq = ? ORDER BY ${orderBy}`,
       [seq],
     )
     return [table, rows.map((row) => columns.map((column) => encode(row[column]!)))]
-  }).filter(isHashed)
-}
+  })
 
-// A table that came with a later release is left out while empty: older entries keep their hash.
-const isHashed = ([, rows]: HashedRows[number], index: number) =>
-  rows.length > 0 || CHAINED_TABLES[index]!.inEveryHash === true
+/**
+ * The tables that count in an entry's hash. One that came with a later release is left out while
+ * the entry has no row in it: older entries keep their hash.
+ */
+const WRITTEN_TABLES = CHAINED_TABLES.map(({ table, inEveryHash }, position) =>
+  inEveryHash
+    ? `SELECT ${position} AS position`
+    : `SELECT ${position} WHERE EXISTS (SELECT 1 FROM ${table} WHERE event_seq = :seq)`,
+).join(' UNION ALL ')
 
 function encode(value: ExactValue | number): Encoded {
   if (value === null || typeof value === 'string') return value
@@ -181,8 +186,9 @@ function checkEntry(
     return { brokenAt: seq, reason: 'the link to the previous write does not match' }
   }
   try {
-    const rows = tables.map((table): HashedRows[number] => [table.name, table.take(seq)])
-    if (hashOf(entry, prevHash, rows.filter(isHashed)) === hash) return undefined
+    const rows = tables.filter((table) => table.countsFor(seq))
+    const hashed = rows.map((table): HashedRows[number] => [table.name, table.take(seq)])
+    if (hashOf(entry, prevHash, hashed) === hash) return undefined
     return { brokenAt: seq, reason: 'the content does not match its hash' }
   } catch (failure) {
     return { brokenAt: seq, reason: failure instanceof Error ? failure.message : 'unreadable row' }
@@ -200,19 +206,22 @@ class TableReading {
   readonly name: string
   readonly #rows: Generator<ExactValue[], void, undefined>
   readonly #seqColumn: number
+  readonly #inEveryHash: boolean
   #next: ExactValue[] | undefined
+  /** The entry of the next unread row, or infinity after the last one. */
+  nextSeq = Infinity
 
-  constructor(db: NodeSqliteDb, { table, columns, orderBy }: ChainedTable) {
+  constructor(db: NodeSqliteDb, { table, columns, orderBy, inEveryHash }: ChainedTable) {
     this.name = table
     this.#seqColumn = columns.indexOf('event_seq')
+    this.#inEveryHash = inEveryHash === true
     const order = orderBy === 'event_seq' ? orderBy : `event_seq, ${orderBy}`
     this.#rows = db.iterateValues(`SELECT ${columns.join()} FROM ${table} ORDER BY ${order}`)
     this.#advance()
   }
 
-  /** The entry of the next unread row, or infinity after the last one. */
-  get nextSeq(): number {
-    return this.#next ? Number(this.#next[this.#seqColumn]) : Infinity
+  countsFor(seq: number): boolean {
+    return this.nextSeq === seq || this.#inEveryHash
   }
 
   take(seq: number): Encoded[][] {
@@ -231,5 +240,6 @@ class TableReading {
   #advance(): void {
     const { value } = this.#rows.next()
     this.#next = value ?? undefined
+    this.nextSeq = this.#next ? Number(this.#next[this.#seqColumn]) : Infinity
   }
 }

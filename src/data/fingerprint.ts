@@ -1,10 +1,9 @@
-import { createHash, createHmac, randomBytes } from 'node:crypto'
+import { createHmac, hash, randomBytes } from 'node:crypto'
 
 import { canonicalJson } from './canonical-json.ts'
 import type { Service } from './service.ts'
 
-export const sha256 = (content: string | Uint8Array) =>
-  createHash('sha256').update(content).digest('hex')
+export const sha256 = (content: string | Uint8Array) => hash('sha256', content)
 
 /** Tells a retry of a request from another request that uses the same id. */
 export const requestHash = (kind: string, request: unknown) =>

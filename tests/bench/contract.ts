@@ -2,6 +2,7 @@ import { csvOfLines, readCsv } from '../../src/shared/csv.ts'
 import { searchKey } from '../../src/shared/search.ts'
 import { checkInput } from '../../src/shared/types/channels.ts'
 import { IMPORT_TEXT_MAX } from '../../src/shared/types/limits.ts'
+import { microseconds, milliseconds, print } from './figures.ts'
 
 /** What the contract adds to every request, each beside the least that the same text must cost. */
 export function measureContract(): void {
@@ -43,29 +44,4 @@ export function measureContract(): void {
     floor: split,
     of: 'the same',
   })
-}
-
-function print(
-  what: string,
-  unit: string,
-  { taken, floor, of }: { taken: number; floor: number; of: string },
-) {
-  console.log(`${what}: ${taken.toFixed(1)} ${unit} (${of}: ${floor.toFixed(1)} ${unit})`)
-}
-
-const microseconds = (run: () => unknown) =>
-  (milliseconds(() => {
-    for (let i = 0; i < 10_000; i += 1) run()
-  }) *
-    1000) /
-  10_000
-
-/** The middle one of nine runs, so that neither a cold start nor a busy machine counts. */
-function milliseconds(run: () => unknown): number {
-  const times = Array.from({ length: 9 }, () => {
-    const start = performance.now()
-    run()
-    return performance.now() - start
-  })
-  return times.toSorted((a, b) => a - b)[4]!
 }
