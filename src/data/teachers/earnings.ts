@@ -1,8 +1,8 @@
-import { daysBetween } from '../../shared/dates.ts'
 import { feeYearOf } from '../../shared/periods.ts'
 import { BASIS_POINTS_MAX } from '../../shared/types/limits.ts'
 import { groupsAttendedOn, teacherOn } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { horizonOf } from '../dues/due-plan.ts'
 import {
   type Earning,
   insertRow,
@@ -85,9 +85,6 @@ export function sessionReversals(
   return liveRowsOfSession(db, sessionId).map((row) => reversalOf(row, monthFor(row.teacherId)))
 }
 
-/** A month paid so few days before it starts is earned by whoever held the group at the payment. */
-const PAID_JUST_BEFORE_DAYS = 7
-
 /**
  * What a line earns, as the facts stand now. None of them is read on a later day than the first one
  * of the month paid, so a fact dated after that day changes nothing.
@@ -100,8 +97,8 @@ export function earnedByLine(
   const due = paidDue(db, dueId)
   if (!due || amountC === 0 || feeYearOf(due.period) !== null) return []
   const { enrolmentId, startDate, parts } = due
-  const daysBefore = daysBetween(paidOn, startDate)
-  const day = daysBefore > 0 && daysBefore <= PAID_JUST_BEFORE_DAYS ? paidOn : startDate
+  // A month that had just fallen due is earned by whoever taught the group when it was paid.
+  const day = paidOn < startDate && startDate <= horizonOf(paidOn) ? paidOn : startDate
   const baseC = floorDiv(amountC, parts)
 
   return groupsAttendedOn(db, enrolmentId, startDate).flatMap((groupId): Earning[] => {

@@ -3,11 +3,12 @@ import { AppFailure } from '../../shared/errors.ts'
 import { teacherOn } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 
-export function sessionView(db: NodeSqliteDb, sessionId: number): SessionView {
-  const session = db.get<StoredSession>(`${SESSIONS} WHERE session.id = ?`, [sessionId])
-  if (!session) throw new AppFailure('not_found')
-  return viewOf(db, session)
-}
+export const sessionView = (db: NodeSqliteDb, sessionId: number) =>
+  viewOf(db, db.get(`${SESSIONS} WHERE session.id = ?`, [sessionId]))
+
+/** The session that an entry noted. */
+export const sessionOfWrite = (db: NodeSqliteDb, seq: number) =>
+  viewOf(db, db.get(`${SESSIONS} WHERE session.event_seq = ?`, [seq]))
 
 /** The sessions held on these days, cancelled ones too, of one group or of all. */
 export const sessionsHeld = (
@@ -34,9 +35,12 @@ const SESSIONS = `
 
 type StoredSession = Omit<SessionView, 'cancelled'> & { cancelled: 0 | 1 }
 
-/** A group may be given its teacher after the session was noted, for a day before it. */
-const viewOf = (db: NodeSqliteDb, session: StoredSession): SessionView => ({
-  ...session,
-  teacherId: teacherOn(db, session.groupId, session.heldOn) ?? session.teacherId,
-  cancelled: session.cancelled === 1,
-})
+function viewOf(db: NodeSqliteDb, session: StoredSession | undefined): SessionView {
+  if (!session) throw new AppFailure('not_found')
+  return {
+    ...session,
+    // The group may have been given its teacher of that day after the session was noted.
+    teacherId: teacherOn(db, session.groupId, session.heldOn) ?? session.teacherId,
+    cancelled: session.cancelled === 1,
+  }
+}

@@ -1,0 +1,63 @@
+import type { TeacherPay } from '../../shared/answers/teachers.ts'
+import type { NodeSqliteDb } from '../db/adapter.ts'
+import { monthlyRows } from './monthly-amounts.ts'
+
+/** What a month earned a teacher, what was settled of it and what remains to pay. */
+export function payOf(
+  db: NodeSqliteDb,
+  { id: teacherId, name: teacherName }: { id: number; name: string },
+  month: string,
+): TeacherPay {
+  const { payoutC, paidThrough, ...sums } = sumsOf(db, teacherId, month)
+  const { carriedC, earnedC, advancesC } = sums
+  const balanceC = carriedC + earnedC + advancesC
+  const paid = paidThrough !== null && month <= paidThrough
+  const monthlyDue = paid ? [] : monthlyRows(db, teacherId, month)
+  const allC = totalOf(monthlyDue)
+  const thisC = totalOf(monthlyDue.filter((row) => row.month === month))
+
+  const monthEarnedC = earnedC + thisC
+  const fromBeforeC = carriedC + allC - thisC
+  // A month closed by a later one's payout was paid with it, as far as there was something to pay.
+  const paidOutC = payoutC === null ? (paid ? Math.max(balanceC, 0) : 0) : 0 - payoutC
+  const settledC = paidOutC - advancesC
+  const restC = monthEarnedC + fromBeforeC - settledC
+  return {
+    teacherId,
+    teacherName,
+    ...sums,
+    balanceC,
+    monthlyDueC: paid ? null : allC,
+    paid,
+    monthEarnedC,
+    fromBeforeC,
+    settledC,
+    restC,
+    toPayC: Math.max(restC, 0),
+  }
+}
+
+interface Sums {
+  carriedC: number
+  earnedC: number
+  advancesC: number
+  payoutC: number | null
+  paidThrough: string | null
+}
+
+const sumsOf = (db: NodeSqliteDb, teacherId: number, month: string) =>
+  db.get<Sums>(
+    `SELECT coalesce(sum(amount_c) FILTER (WHERE month < :month), 0) AS carriedC,
+       coalesce(
+         sum(amount_c) FILTER (WHERE month = :month AND kind NOT IN ('advance', 'payout')),
+         0) AS earnedC,
+       coalesce(sum(amount_c) FILTER (WHERE month = :month AND kind = 'advance'), 0) AS advancesC,
+       sum(amount_c) FILTER (WHERE month = :month AND kind = 'payout') AS payoutC,
+       max(month) FILTER (WHERE kind = 'payout') AS paidThrough
+     FROM teacher_ledger
+     WHERE teacher_id = :teacherId`,
+    { teacherId, month },
+  )!
+
+export const totalOf = (rows: readonly { amountC: number }[]) =>
+  rows.reduce((sumC, { amountC }) => sumC + amountC, 0)
