@@ -1,11 +1,7 @@
 import type { ChainCheck } from '../../shared/answers/core.ts'
 import { setExpenseLimit } from '../cash/expense-limit.ts'
-import {
-  setCalendarMonths,
-  setPayAhead,
-  setPaymentMethods,
-  setRegistrationFee,
-} from '../dues/billing-options.ts'
+import { setCalendarMonths, setPayAhead, setPaymentMethods } from '../dues/billing-options.ts'
+import { setRegistrationFee } from '../dues/registration-fee.ts'
 import { setGraceDays, setReminderTemplates } from '../followup/settings.ts'
 import type { DataModule } from '../module.ts'
 import { setReceiptStart } from '../receipts/receipt-start.ts'

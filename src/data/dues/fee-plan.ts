@@ -180,16 +180,26 @@ interface WrittenFee {
   isHead: 0 | 1
 }
 
+/** Each fee is found by its first row, then by those that replace it: the months are passed over. */
 const feesWritten = (db: NodeSqliteDb, enrolmentIds: readonly number[]) =>
   db.all<WrittenFee>(
-    `SELECT due.id, student_id AS studentId, enrolment_id AS enrolmentId, period,
+    `WITH RECURSIVE fee (id) AS (
+       SELECT due.id
+       FROM json_each(?) AS wanted
+       JOIN due ON enrolment_id = wanted.value
+       WHERE replaces_id IS NULL AND period >= ${FEE_PERIOD_BASE}
+       UNION ALL
+       SELECT due.id
+       FROM fee
+       JOIN due ON due.replaces_id = fee.id
+     )
+     SELECT due.id, student_id AS studentId, enrolment_id AS enrolmentId, period,
        amount_c AS amountC,
        coalesce((SELECT cause FROM due_waiver WHERE due_id = due.id) = 'cancelled', TRUE) AS settles,
        NOT EXISTS (SELECT 1 FROM due AS newer WHERE newer.replaces_id = due.id) AS isHead
-     FROM json_each(?) AS wanted
-     JOIN enrolment ON enrolment.id = wanted.value
-     JOIN due ON enrolment_id = enrolment.id
-     WHERE period >= ${FEE_PERIOD_BASE}`,
+     FROM fee
+     JOIN due ON due.id = fee.id
+     JOIN enrolment ON enrolment.id = enrolment_id`,
     [JSON.stringify(enrolmentIds)],
   )
 
@@ -200,11 +210,12 @@ const monthsStartingYears = (
   { yearStartMonth }: NonNullable<FeeRule>,
 ) =>
   db.all<{ enrolmentId: number; period: number; startDate: string }>(
-    `SELECT enrolment_id AS enrolmentId, period, start_date AS startDate
+    `SELECT enrolment_id AS enrolmentId, period, due.start_date AS startDate
      FROM json_each(:ids) AS wanted
-     JOIN due ON enrolment_id = wanted.value
+     JOIN enrolment ON enrolment.id = wanted.value
+     JOIN due ON enrolment_id = enrolment.id
      WHERE replaces_id IS NULL AND period < ${FEE_PERIOD_BASE}
-       AND (period = 0 OR CAST(substr(start_date, 6, 2) AS INTEGER) = :yearStartMonth)
+       AND (period = 0 OR (substr(enrolment.start_date, 6, 2) + period - :yearStartMonth) % 12 = 0)
      ORDER BY enrolment_id, period`,
     { ids: JSON.stringify(enrolmentIds), yearStartMonth },
   )

@@ -26,10 +26,14 @@ export function payerDuesOf(ctx: Service, payerId: number): PayerDues {
       name,
       nameAlt,
       enrolments: enrolments
-        .map(({ studentId: _, name: _name, nameAlt: _nameAlt, ...enrolment }) => ({
-          ...enrolment,
-          dues: monthsToShow(ofEnrolment.get(enrolment.enrolmentId) ?? []),
-          ahead: aheadOf(ctx, enrolment.enrolmentId, today),
+        .map(({ enrolmentId, offerId, offerNameFr, offerNameAr, months }) => ({
+          enrolmentId,
+          offerId,
+          offerNameFr,
+          offerNameAr,
+          months,
+          dues: monthsToShow(ofEnrolment.get(enrolmentId) ?? []),
+          ahead: aheadOf(ctx, enrolmentId, today),
         }))
         .filter(({ dues, ahead }) => dues.length + ahead.length > 0),
       fees: written.filter(({ fee }) => fee !== null).toSorted((a, b) => a.period - b.period),
