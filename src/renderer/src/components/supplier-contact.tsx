@@ -16,7 +16,7 @@ export function SupplierContact({
   const { t } = useTranslation()
   if (!supplier) return null
   return (
-    <p className={`flex flex-wrap items-center gap-x-1 ${className}`}>
+    <div className={`flex flex-wrap items-center gap-x-1 ${className}`}>
       {t('supplier.title')}
       {supplier.name && <Bidi className="font-semibold">{supplier.name}</Bidi>}
       {supplier.phone && (
@@ -26,6 +26,6 @@ export function SupplierContact({
           <Ltr className="font-semibold tabular-nums">{formatPhone(supplier.phone)}</Ltr>
         </span>
       )}
-    </p>
+    </div>
   )
 }

@@ -1,1 +1,1 @@
-export const attention = {} as const
+export const attention = { home: { newCount: 'Nouveautés :' } } as const

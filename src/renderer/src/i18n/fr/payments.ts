@@ -1,1 +1,1 @@
-export const payments = {} as const
+export const payments = { unpaid: { count: 'Familles en retard :' } } as const
