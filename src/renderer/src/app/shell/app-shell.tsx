@@ -79,6 +79,6 @@ export function AppShell() {
 function useTopOfEachPage() {
   const { pathname } = useLocation()
   useLayoutEffect(() => {
-    void window.scrollTo(0, 0)
+    window.scrollTo(0, 0)
   }, [pathname])
 }
