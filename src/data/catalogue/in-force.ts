@@ -81,7 +81,10 @@ export const groupsAttendedOn = (db: NodeSqliteDb, enrolmentId: number, date: st
     )
     .map(({ groupId }) => groupId)
 
-/** How many enrolments attend each group on a day. A group that nobody attends isn't there. */
+/**
+ * How many enrolments attend each group on a day. A group that nobody attends isn't there. The "+"
+ * has the attendances read in the order in which they are stored: by group it takes twice as long.
+ */
 export const attendingByGroup = (db: NodeSqliteDb, date: string): ReadonlyMap<number, number> =>
   new Map(
     db
@@ -89,7 +92,7 @@ export const attendingByGroup = (db: NodeSqliteDb, date: string): ReadonlyMap<nu
         `SELECT enrolment_group.group_id AS groupId,
            count(DISTINCT enrolment_group.enrolment_id) AS attending
          ${ATTENDING}
-         GROUP BY groupId`,
+         GROUP BY +enrolment_group.group_id`,
         { date },
       )
       .map(({ groupId, attending }) => [groupId, attending]),

@@ -16,8 +16,7 @@ export function saveOffer(input: Input<'catalogue.saveOffer'>, ctx: Service) {
     const before = input.id === null ? undefined : requireItem(db, 'offer', input.id)
     const itemsBefore = before ? packItems(db, before.id) : []
     if (before && before.kind !== kind) throw new AppFailure('in_use')
-    if (categoryId === before?.categoryId) requireItem(db, 'category', categoryId)
-    else requireCurrentItem(db, 'category', categoryId)
+    if (categoryId !== before?.categoryId) requireCurrentItem(db, 'category', categoryId)
     requireOfferShape(input)
     for (const subjectId of items) {
       const subject = requireItem(db, 'offer', subjectId)
