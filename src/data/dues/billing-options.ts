@@ -35,8 +35,8 @@ export function setPaymentMethods(input: Input<'settings.setPaymentMethods'>, ct
 }
 
 /**
- * Stores one option as one entry, which tells its value before and after. What `alsoWrite` adds in the
- * same step may add to that.
+ * Stores one option as one entry, which tells its value before and after. What `alsoWrite` gives
+ * back joins that.
  */
 export function changeOption<Option extends keyof BillingOptions>(
   ctx: Service,
