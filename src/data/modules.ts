@@ -1,12 +1,15 @@
 import { authModule } from './accounts/accounts.ts'
 import { backupModule } from './backup/backup.ts'
+import { cashModule } from './cash/cash.ts'
 import { catalogueModule } from './catalogue/catalogue.ts'
 import { coreModule } from './core/core.ts'
+import { duesModule } from './dues/dues.ts'
 import { enrolmentModule } from './enrolment/enrolment.ts'
 import type { DataModule } from './module.ts'
 import { peopleModule } from './people/people.ts'
 import { receiptsModule } from './receipts/receipts.ts'
 import { reportsModule } from './reports/reports.ts'
+import { teachersModule } from './teachers/teachers.ts'
 
 /** In the order in which their hooks run and their alarms are told. */
 export const MODULES: readonly DataModule[] = [
@@ -16,6 +19,9 @@ export const MODULES: readonly DataModule[] = [
   catalogueModule,
   peopleModule,
   enrolmentModule,
+  duesModule,
   receiptsModule,
+  cashModule,
   reportsModule,
+  teachersModule,
 ]
