@@ -2,11 +2,12 @@ import { expect, test } from 'vitest'
 
 import { BOTH } from '../../shared/types/access.ts'
 import { channels } from '../../shared/types/channels.ts'
-import { cancel, enrolChild, MATHS, openDesk, openDues, pay } from '../receipts/testing.ts'
+import { CANCEL_REASON, MATHS } from '../enrolment/testing.ts'
+import { cancel, newFamily, openDesk, openDueIds, pay } from '../receipts/testing.ts'
 
 /** Fits the fields of every request that only reads. */
 const ASKED: Record<string, unknown> = {
-  payerId: 1,
+  payerId: 2,
   receiptId: 1,
   closeId: 1,
   enrolmentId: 1,
@@ -25,9 +26,9 @@ const ASKED: Record<string, unknown> = {
 test('while a day is open, nothing tells the secretary what the box should hold', async () => {
   const centre = await openDesk()
   await centre.write('settings.setExpenseLimit', { amountC: 12_34 })
-  const { payerId } = await enrolChild(centre, MATHS, '2026-09-15')
+  const { payerId } = await newFamily(centre, MATHS)
   centre.as('secretary')
-  const month = (await openDues(centre, payerId)).map(({ id }) => id)
+  const month = await openDueIds(centre, payerId)
   const receipt = await pay(centre, payerId, month)
   const expense = await centre.write('cash.expense', { expenseKindId: 1, amountC: 41_37 })
   const answers: Record<string, unknown> = {
@@ -36,7 +37,7 @@ test('while a day is open, nothing tells the secretary what the box should hold'
     'cash.expense': expense,
     'cash.cancelExpense': await centre.write('cash.cancelExpense', {
       movementId: expense.id,
-      reasonId: 1,
+      reasonId: CANCEL_REASON,
     }),
   }
   await pay(centre, payerId, month)
@@ -55,13 +56,12 @@ test('while a day is open, nothing tells the secretary what the box should hold'
 
   const told = ['cash.today', 'cash.status', 'settings.get', 'reports.month', 'receipt.ofPayer']
   expect(Object.keys(answers)).toEqual(expect.arrayContaining(told))
-  for (const [name, answer] of Object.entries(answers)) {
-    const numbers = JSON.stringify(answer).match(/(?<=:)\d+/g) ?? []
-    expect(
-      numbers.filter((number) => SECRETS.includes(number)),
-      name,
-    ).toEqual([])
-  }
+  const leaking = Object.entries(answers).filter(([, answer]) =>
+    JSON.stringify(answer)
+      .match(/(?<=:)\d+/g)
+      ?.some((number) => SECRETS.includes(number)),
+  )
+  expect(leaking).toEqual([])
 })
 
 /** The opening, the expected amount, and the limit above which the admin looks at an expense. */
