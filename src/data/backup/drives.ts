@@ -147,7 +147,8 @@ export async function copyToDrives(ctx: Service, pair: BackupPair): Promise<stri
 /** The manifest comes last, so a drive pulled out half-way never shows half a backup. */
 async function copyPair({ name, manifest, ...source }: BackupPair, folder: string): Promise<void> {
   const { dbFile, manifestFile } = placeOf(folder, name)
-  mkdirSync(folder, { recursive: true })
+  // Never with its parents: a drive that was just pulled out would come to lie on the PC's own disk.
+  if (!isPlainFolder(folder)) mkdirSync(folder)
   removeFilesEnding(folder, PART)
   let placed = false
   try {

@@ -58,7 +58,8 @@ export function isSparse(path: string): boolean {
   return found !== undefined && found.size - found.blocks * BLOCK_BYTES >= SPARSE_MARGIN_BYTES
 }
 
-/** The names of the regular files of a folder, in order; none when it can't be read. */
+/** The names in a folder, in order; none when it can't be read. */
+export const namesIn = (folder: string) => entriesOf(folder, () => true)
 export const filesIn = (folder: string) => entriesOf(folder, (entry) => entry.isFile())
 export const foldersIn = (folder: string) => entriesOf(folder, (entry) => entry.isDirectory())
 

@@ -1,10 +1,15 @@
-import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 
 import { writeWhole } from '../files.ts'
 import type { Service } from '../service.ts'
 import { listDatabaseFolders, PREVIEW_MARKER, readPointer } from '../store.ts'
-import { isPlainFile, recordText, removeFolderQuietly, removeQuietly } from './plain-files.ts'
+import {
+  isPlainFile,
+  namesIn,
+  recordText,
+  removeFolderQuietly,
+  removeQuietly,
+} from './plain-files.ts'
 import { backupState } from './state.ts'
 
 /** While a database folder holds this, no start takes it for the centre's database. */
@@ -23,7 +28,7 @@ export function unmark(ctx: Service, folder: string): void {
 /** The marker goes last: without it, what is left would pass for a database of the centre. */
 export function removePrepared(ctx: Service, folder: string): void {
   const place = join(ctx.paths.dataDir, folder)
-  const names = () => readdirSync(place).filter((name) => name !== PREVIEW_MARKER)
+  const names = () => namesIn(place).filter((name) => name !== PREVIEW_MARKER)
   for (const name of names()) removeFolderQuietly(join(place, name))
   if (names().length === 0) removeFolderQuietly(place)
 }

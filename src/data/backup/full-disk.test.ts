@@ -1,0 +1,82 @@
+import { execFileSync } from 'node:child_process'
+import { mkdirSync, mkdtempSync, rmdirSync, rmSync, statfsSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import { expect, onTestFinished, test, vi } from 'vitest'
+
+import type { ChannelTo, Sent } from '../../shared/types/channels.ts'
+import { temporaryPaths, type TestCentre } from '../testing.ts'
+import { encryptedCopies } from './encrypted-copy.ts'
+import { listPairs } from './pairs.ts'
+import { backupState } from './state.ts'
+import { expectWholePairs, openBusyCentre } from './testing.ts'
+
+const PASSPHRASE = 'douze caractères'
+
+test.skipIf(!canMount())('a full disk costs what is being made, never what was there', async () => {
+  const paths = temporaryPaths()
+  mountSmallDisk(paths.root)
+  const centre = openBusyCentre({ paths })
+  backupState(centre.service).scryptCost = 2
+  const folder = temporaryPaths().root
+  const choice = { enabled: true, folder, passphrase: PASSPHRASE }
+  await centre.call('backup.configureEncryptedCopy', choice)
+  const { manifest } = await centre.call('backup.runNow', {})
+  const { file } = encryptedCopies(centre.service)[0]!
+  const candidateId = (await centre.call('restore.list', {}))[0]!.id
+  const line = vi.spyOn(console, 'error').mockReturnValue()
+
+  const outcomes: string[][] = []
+  for (let free = 0; free < 2_000_000; free += 200_000) {
+    const filler = fillDisk(paths.root, free)
+    outcomes.push([
+      // A good copy must not be called damaged: somebody would throw it away.
+      await outcomeOf(centre, 'backup.checkEncryptedCopy', { file, passphrase: PASSPHRASE }),
+      await outcomeOf(centre, 'restore.preview', { candidateId }),
+      await outcomeOf(centre, 'backup.runNow', {}),
+    ])
+    rmSync(filler)
+    expectWholePairs(paths.dropDir, paths.vaultDir)
+    expect(listPairs(paths.vaultDir)[0]!.manifest).toEqual(manifest)
+  }
+  line.mockRestore()
+  expect(outcomes[0]).toEqual(['backup_failed', 'restore_failed', 'backup_failed'])
+  expect(outcomes.at(-1)).toEqual(['ok', 'ok', 'ok'])
+  expect(new Set(outcomes.flat()).size).toBe(3)
+})
+
+async function outcomeOf<Name extends ChannelTo<'data'>>(
+  { service }: TestCentre,
+  name: Name,
+  input: Sent<Name>,
+): Promise<string> {
+  const result = await service.handle(name, input)
+  return result.ok ? 'ok' : result.error.code
+}
+
+/** Leaves so many bytes on the disk that holds the folder. */
+function fillDisk(folder: string, free: number): string {
+  const { bavail, bsize } = statfsSync(folder)
+  const filler = join(folder, 'filler')
+  writeFileSync(filler, Buffer.alloc(Math.max(0, bavail * bsize - free)))
+  return filler
+}
+
+function mountSmallDisk(folder: string): void {
+  execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=8m', 'tmpfs', folder])
+  onTestFinished(() => void execFileSync('umount', [folder]))
+}
+
+function canMount(): boolean {
+  const folder = mkdtempSync(join(tmpdir(), 'mount-'))
+  try {
+    execFileSync('mount', ['-t', 'tmpfs', 'tmpfs', folder], { stdio: 'ignore' })
+    execFileSync('umount', [folder])
+    return true
+  } catch {
+    return false
+  } finally {
+    rmdirSync(folder)
+  }
+}
