@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest'
+import { rmSync, writeFileSync } from 'node:fs'
+
+import { expect, test, vi } from 'vitest'
 
 import { newId, openCentre, type TestCentre } from '../testing.ts'
 
@@ -127,7 +129,6 @@ test('a day is closed by what was counted, and the next one opens with it', asyn
     countedC: 40_00,
     differenceC: 240_00,
     byName: 'Nadia',
-    headHash: centre.service.verifyChainNow().headHash,
   })
   centre.as('admin')
   expect(await centre.call('cash.close', request)).toEqual(closed)
@@ -145,6 +146,27 @@ test('a day is closed by what was counted, and the next one opens with it', asyn
   const closes = await centre.call('cash.closes', {})
   expect(closes.map(({ id }) => id)).toEqual([2, 1])
   expect(closes[1]).toEqual(closed)
+})
+
+test('the backup after a close ends with it, and the close stands without one', async () => {
+  const centre = await startedCentre()
+  const backupsMade = () => centre.events.filter(({ type }) => type === 'backup_changed').length
+  const request = { countedC: 500_00, clientId: newId() }
+  const { headHash } = await centre.call('cash.close', request)
+  await centre.call('cash.close', request)
+  expect(backupsMade()).toBe(1)
+  const { lastVerified } = await centre.call('backup.status', {})
+  expect(lastVerified).toMatchObject({ trigger: 'close', headHash })
+
+  const { dropDir } = centre.service.paths
+  rmSync(dropDir, { recursive: true })
+  writeFileSync(dropDir, 'no folder')
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
+  expect(await close(centre, 500_00)).toMatchObject({ id: 2 })
+  expect(logged).toHaveBeenCalledWith(
+    '[cash] the backup after the close was not made: backup_failed',
+  )
+  logged.mockRestore()
 })
 
 test('a clock that went back is told as such, not as a day left open', async () => {
