@@ -75,7 +75,7 @@ export function closeView(db: NodeSqliteDb, closeId: number): CloseView {
   return close
 }
 
-export function closeOfWrite(db: NodeSqliteDb, seq: number): CloseView {
+function closeOfWrite(db: NodeSqliteDb, seq: number): CloseView {
   const close = db.get<{ id: number }>('SELECT id FROM cash_close WHERE event_seq = ?', [seq])
   if (!close) throw new AppFailure('not_found')
   return closeView(db, close.id)

@@ -1,12 +1,14 @@
 import { AppFailure } from '../../shared/errors.ts'
 import { FEE_PERIOD_BASE } from '../../shared/periods.ts'
 import type { Input } from '../../shared/types/channels.ts'
-import type { OfferKind } from '../../shared/types/limits.ts'
+import { requireItem } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { billingOf } from '../dues/billing-options.ts'
 import { applyPlan, monthsAhead, type PlannedDue } from '../dues/due-plan.ts'
 import { DUE_IS_OPEN } from '../dues/due-state.ts'
 import { feeDetail, writeFees } from '../dues/write-dues.ts'
+import { requireEnrolment, requireNotCancelled } from '../enrolment/rules.ts'
+import { requireStudent } from '../people/family.ts'
 import { nextId } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 
@@ -20,7 +22,7 @@ export interface PaidDue {
 }
 
 /** A month that is paid before it falls due. Its row is written by the payment. */
-export type PaidAhead = PaidDue & PlannedDue
+type PaidAhead = PaidDue & PlannedDue
 
 /** The dues that a payer may pay together now: their own, open, and the oldest month first. */
 export function requireDues(
@@ -82,45 +84,33 @@ export function planAhead(
   }
   const { payAheadMonths } = billingOf(ctx)
   const months = ahead.flatMap(({ enrolmentId, throughPeriod }) => {
-    const enrolment = requireBilledByMonth(db, enrolmentId, payerId)
+    const enrolment = requireEnrolment(db, enrolmentId)
+    const { studentId, offerId } = enrolment
+    if (requireStudent(db, studentId).payerId !== payerId) throw new AppFailure('wrong_payer')
+    const { kind } = requireItem(db, 'offer', offerId)
+    if (kind === 'course') throw new AppFailure('invalid_input')
+    requireNotCancelled(enrolment)
     // A month that has a row is paid through it.
-    if (throughPeriod < enrolment.nextPeriod) throw new AppFailure('invalid_input')
+    if (throughPeriod < nextMonthOf(db, enrolmentId)) throw new AppFailure('invalid_input')
     requireOldestFirst(db, enrolmentId, throughPeriod, dueIds)
     const payable = monthsAhead(db, today, enrolmentId, payAheadMonths)
     const last = payable.findIndex(({ period }) => period === throughPeriod)
     if (last < 0) throw new AppFailure('pay_ahead_limit')
-    const { studentId } = enrolment
     return payable.slice(0, last + 1).map((month) => ({ ...month, studentId }))
   })
   const firstId = nextId(db, 'due')
   return months.map((month, index) => ({ ...month, dueId: firstId + index }))
 }
 
-function requireBilledByMonth(db: NodeSqliteDb, enrolmentId: number, payerId: number) {
-  const enrolment = db.get<{
-    studentId: number
-    payerId: number
-    kind: OfferKind
-    cancelled: 0 | 1
-    nextPeriod: number
-  }>(
-    `SELECT enrolment.student_id AS studentId, student.payer_id AS payerId, offer.kind,
-       EXISTS (SELECT 1 FROM enrolment_cancel WHERE enrolment_id = enrolment.id) AS cancelled,
-       coalesce(
-         (SELECT max(period) + 1 FROM due WHERE enrolment_id = enrolment.id AND period < :fees),
-         first_period) AS nextPeriod
+/** The first month of an enrolment that has no row yet. */
+const nextMonthOf = (db: NodeSqliteDb, enrolmentId: number) =>
+  db.get<{ period: number }>(
+    `SELECT coalesce(max(due.period) + 1, first_period) AS period
      FROM enrolment
-     JOIN student ON student.id = enrolment.student_id
-     JOIN offer ON offer.id = enrolment.offer_id
+     LEFT JOIN due ON due.enrolment_id = enrolment.id AND due.period < :fees
      WHERE enrolment.id = :enrolmentId`,
     { enrolmentId, fees: FEE_PERIOD_BASE },
-  )
-  if (!enrolment) throw new AppFailure('not_found')
-  if (enrolment.payerId !== payerId) throw new AppFailure('wrong_payer')
-  if (enrolment.kind === 'course') throw new AppFailure('invalid_input')
-  if (enrolment.cancelled) throw new AppFailure('enrolment_closed')
-  return enrolment
-}
+  )!.period
 
 /**
  * Writes the months paid ahead, then the registration fees that they bring in. The fees are owed

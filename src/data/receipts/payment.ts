@@ -146,17 +146,12 @@ function insertMethod(
     insertMovement(db, seq, cashDay, { kind: 'receipt', amountC: totalC, receiptId })
     return
   }
-  const isCheque = method.kind === 'cheque'
+  const [bankId, ref] =
+    method.kind === 'cheque' ? [method.bankId, method.chequeNo] : [null, method.reference]
   db.run(
     `INSERT INTO receipt_method (event_seq, receipt_id, method, bank_id, ref)
      VALUES (:seq, :receiptId, :method, :bankId, :ref)`,
-    {
-      seq,
-      receiptId,
-      method: method.kind,
-      bankId: isCheque ? method.bankId : null,
-      ref: isCheque ? method.chequeNo : method.reference,
-    },
+    { seq, receiptId, method: method.kind, bankId, ref },
   )
 }
 

@@ -27,7 +27,7 @@ export interface PaidSums {
   netC: number
 }
 
-export interface OfferSums extends PaidSums {
+interface OfferSums extends PaidSums {
   offerId: number
   nameFr: string
   nameAr: string | null
