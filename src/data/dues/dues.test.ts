@@ -12,7 +12,7 @@ import {
 import { codeOf, newId, type TestCentre } from '../testing.ts'
 import { arrive, centreWithStudent, CORRECTION, maths, owed } from './testing.ts'
 
-const pack = { ...maths, offerId: PACK, groupIds: [MATHS, PHYSICS, BIOLOGY], amountC: 600_00 }
+const pack = { ...maths, offerId: PACK, groupIds: [MATHS, PHYSICS], amountC: 600_00 }
 
 interface Case {
   name: string
@@ -66,12 +66,14 @@ const cases: Case[] = [
     ],
   },
   {
-    name: 'a pack costs the same without one of its subjects, until the last one stops',
+    name: 'a pack costs the same without one of its subjects, until the last one attended stops',
     live: async (centre) => {
       await centre.write('enrolment.create', pack)
       await centre.write('enrolment.endGroup', { enrolmentGroupId: 2, lastDate: '2026-10-05' })
+      const biology = { enrolmentId: 1, groupId: BIOLOGY, fromDate: '2026-12-10' }
+      await centre.write('enrolment.addGroup', biology)
+      await centre.write('catalogue.setGroupEnd', { groupId: BIOLOGY, lastDate: '2026-12-05' })
       await centre.write('catalogue.setGroupEnd', { groupId: MATHS, lastDate: '2026-10-31' })
-      await centre.write('catalogue.setGroupEnd', { groupId: BIOLOGY, lastDate: '2026-11-20' })
       await arrive(centre, '2027-01-31')
     },
     owes: ['2026-09-15 2026-10-14 600', '2026-10-15 2026-11-14 600', '2026-11-15 2026-12-14 600'],
