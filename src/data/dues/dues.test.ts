@@ -76,7 +76,7 @@ const cases: Case[] = [
       await centre.write('catalogue.setGroupEnd', { groupId: MATHS, lastDate: '2026-10-31' })
       await arrive(centre, '2027-01-31')
     },
-    owes: ['2026-09-15 2026-10-14 600', '2026-10-15 2026-11-14 600', '2026-11-15 2026-12-14 600'],
+    owes: ['2026-09-15 2026-10-14 600', '2026-10-15 2026-11-14 600'],
   },
   {
     name: 'an end typed late frees the family of the months after it',
