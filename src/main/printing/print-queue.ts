@@ -7,7 +7,7 @@ import { AppFailure } from '../../shared/errors.ts'
 import type { PaperMode } from '../../shared/types/rules.ts'
 import type { PrintPage } from '../../shell/shell.ts'
 import { log } from '../log.ts'
-import { printerPaper, sheetOf } from './paper.ts'
+import { pdfSheet, printerSheet } from './paper.ts'
 
 /** A document with the printer and the sheet it is meant for. */
 export type JobRequest = PrintDocument & {
@@ -122,9 +122,9 @@ export class PrintQueue {
   ): Promise<void> {
     const { printToFolder } = this.#options
     const file = saveTo ?? (printToFolder && join(printToFolder, `${id}.pdf`))
-    if (!file) return page.print(printerName, printerPaper(paper, mode, heightMm))
+    if (!file) return page.print(printerName, printerSheet(paper, mode, heightMm))
 
-    const pdf = await page.toPdf(sheetOf(paper, mode, heightMm))
+    const pdf = await page.toPdf(pdfSheet(paper, mode, heightMm))
     if (pdf.length === 0) throw new Error('the PDF is empty')
     if (saveTo === undefined) await mkdir(dirname(file), { recursive: true })
     await writeFile(file, pdf)

@@ -1,4 +1,46 @@
 import type { Arabic } from '../arabic.ts'
 import type { reports as french } from '../fr/reports.ts'
 
-export const reports: Arabic<typeof french> = {}
+export const reports: Arabic<typeof french> = {
+  statement: {
+    date: 'التاريخ',
+    what: 'العملية',
+    student: 'التلميذ',
+    month: 'الشهر',
+    amount: 'المبلغ',
+    receipt: 'الوصل',
+    none: 'لا توجد أي عملية.',
+    kinds: {
+      due: 'شهر مستحق',
+      waiver: 'شهر ملغى',
+      fee_due: 'رسوم مستحقة',
+      fee_waiver: 'رسوم ملغاة',
+      payment: 'أداء',
+      cancellation: 'أداء ملغى',
+    },
+    late: 'إلى غاية <date/>، تأخر أداء <amount/>.',
+    nothingLate: 'إلى غاية <date/>، لا يوجد أي تأخر.',
+  },
+  month: {
+    title: 'تقرير الشهر',
+    upTo: 'تقف المبالغ عند <date/>، آخر يوم أغلق فيه الصندوق.',
+    upToNone: 'لم يغلق الصندوق في أي يوم بعد.',
+    none: 'لا يوجد أي أداء هذا الشهر.',
+    byOffer: 'حسب العرض',
+    offer: 'العرض',
+    paid: 'المؤدى',
+    cancelled: 'الملغى',
+    net: 'الصافي',
+    fees: 'رسوم التسجيل',
+    total: 'المجموع',
+    byMethod: 'حسب طريقة الأداء',
+    method: 'الطريقة',
+    ways: { cash: 'نقدا', cheque: 'شيكات', transfer: 'تحويلات' },
+    others: 'باقي الشهر',
+    ahead: 'مؤدى مسبقا',
+    receipts: 'الوصولات',
+    expenses: 'المصاريف',
+    collections: 'سحوبات الإدارة',
+    differences: 'فروق الصندوق',
+  },
+}

@@ -1,0 +1,148 @@
+import type { PayoutSlipGroup, PayoutSlipPayload } from '../../../../shared/answers/printing.ts'
+import type { LedgerRowView } from '../../../../shared/answers/teachers.ts'
+import { formatDate } from '../../../../shared/formats.ts'
+import type { Language } from '../../../../shared/types/limits.ts'
+import { formatMonth } from '../../i18n/formats.ts'
+import { i18n } from '../../i18n/i18n.ts'
+import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { localName } from '../../i18n/local-name.ts'
+import { Money } from '../../i18n/money.tsx'
+import { type RowTools, rowText } from '../teachers/row-text.tsx'
+import { Amount } from './amount.tsx'
+import { Heading } from './heading.tsx'
+import {
+  Ar,
+  Columns,
+  Fr,
+  Margin,
+  Pair,
+  Paragraphs,
+  Row,
+  Rows,
+  Rule,
+  Sheet,
+  type SheetProps,
+  SignatureLine,
+  Split,
+} from './sheet.tsx'
+import { type Both, inBoth, printTexts, teachersTexts } from './texts.ts'
+
+export type SlipCopy = 'teacher' | 'centre'
+
+/** What a teacher and the centre sign when a month is paid out. */
+export function PayoutSlipSheet({
+  job,
+  payload: { statement, centre, logo, groups },
+  copy,
+  ref,
+}: SheetProps<PayoutSlipPayload> & { copy?: SlipCopy | undefined }) {
+  const { payout, carriedC, balanceC } = statement
+  const carriedNextC = balanceC + payout.amountC
+  const rows = statement.rows.filter(({ kind }) => kind !== 'payout')
+  const tools = inBoth((language) => toolsOf(language, groups))
+  return (
+    <Sheet job={job} ref={ref}>
+      <Margin>
+        {copy && (
+          <Pair
+            className="small bold"
+            text={printTexts(copy === 'teacher' ? 'slip.copyTeacher' : 'slip.copyCentre')}
+          />
+        )}
+        <Heading centre={centre} logo={logo} />
+        <Pair className="title" text={printTexts('slip.title')} />
+        <Rows>
+          <Row className="bold" label={printTexts('slip.teacher')}>
+            <Bidi>{statement.teacherName}</Bidi>
+          </Row>
+          <Row label={printTexts('slip.month')}>
+            <Fr>{formatMonth(statement.month, 'fr')}</Fr>
+            {' · '}
+            <Ar>{formatMonth(statement.month, 'ar')}</Ar>
+          </Row>
+        </Rows>
+        <Rule />
+        <Pair className="small" text={printTexts('close.unit')} />
+        <Pair className="heading" text={teachersTexts('statement.rows')} />
+        {rows.map((row) => (
+          <SlipLine key={row.id} row={row} tools={tools} />
+        ))}
+        {rows.length === 0 && <Pair className="small" text={teachersTexts('statement.noRows')} />}
+        <Rows className="spaced">
+          {carriedC !== 0 && (
+            <Row figure label={teachersTexts('statement.carried')}>
+              <Amount centimes={carriedC} />
+            </Row>
+          )}
+          <Row figure label={teachersTexts('statement.earned')}>
+            <Amount centimes={statement.earnedC} />
+          </Row>
+          <Row figure label={teachersTexts('statement.advances')}>
+            <Amount centimes={statement.advancesC} />
+          </Row>
+          <Row figure className="bold" label={teachersTexts('statement.balance')}>
+            <Amount centimes={balanceC} />
+          </Row>
+        </Rows>
+        <Rule />
+        <Rows className="paid">
+          <Row className="total" label={printTexts('slip.paid')}>
+            <Amount centimes={Math.abs(payout.amountC)} />
+          </Row>
+          <Row className="bold" label={printTexts('slip.paidOn')}>
+            <Ltr>{formatDate(payout.onDate)}</Ltr>
+          </Row>
+          {carriedNextC !== 0 && (
+            <Row label={printTexts('slip.carriedNext')}>
+              <Amount centimes={carriedNextC} />
+            </Row>
+          )}
+        </Rows>
+        <Columns>
+          <SignatureLine label={printTexts('slip.signTeacher')} />
+          <SignatureLine label={printTexts('slip.signCentre')} />
+        </Columns>
+        <div className="notice">
+          <Paragraphs text={printTexts('slip.notPayslip')} />
+        </div>
+      </Margin>
+    </Sheet>
+  )
+}
+
+const SlipLine = ({ row, tools }: { row: LedgerRowView; tools: Both<RowTools> }) => (
+  <div className="line">
+    <Split>
+      <Ltr>{formatDate(row.onDate)}</Ltr>
+      <span className="bold">
+        <Amount centimes={row.amountC} />
+      </span>
+    </Split>
+    <div className="small">
+      <Paragraphs text={inBoth((language) => rowText(row, tools[language]))} />
+    </div>
+  </div>
+)
+
+const toolsOf = (language: Language, groups: readonly PayoutSlipGroup[]): RowTools => ({
+  t: i18n.getFixedT(language, 'teachers'),
+  language,
+  money: (centimes) => <Money centimes={centimes} language={language} />,
+  groupLabel: (groupId) => {
+    const group = groups.find(({ id }) => id === groupId)
+    if (!group) return null
+    const offer = localName(group.offerNameFr, group.offerNameAr, language)
+    const In = language === 'ar' ? Ar : Fr
+    return (
+      <In>
+        <Bidi>{group.name}</Bidi>
+        {offer !== '' && (
+          <>
+            {' – '}
+            <Bidi>{offer}</Bidi>
+          </>
+        )}
+      </In>
+    )
+  },
+})
