@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
 
+import type { Sent } from '../../shared/types/channels.ts'
 import { codeOf, newId, openCentre } from '../testing.ts'
 
-const subject = {
+type Offer = Omit<Sent<'catalogue.saveOffer'>, 'clientId'>
+
+const subject: Offer = {
   id: null,
   categoryId: 1,
   kind: 'subject',
@@ -11,7 +14,7 @@ const subject = {
   items: [],
   chooseN: null,
   archived: false,
-} as const
+}
 const group = { id: null, offerId: 1, name: 'Groupe A', room: null, slots: [], archived: false }
 
 /** Three subjects and a course, with the ids 1 to 4, and a group of the first. */
@@ -111,10 +114,10 @@ test('the secretary keeps the timetables, and the rest while the admin lets her'
 
 test('an offer is refused when its subjects make no sense', async () => {
   const centre = await smallCatalogue()
-  const save = (offer: object) =>
+  const save = (offer: Partial<Offer>) =>
     codeOf(centre.write('catalogue.saveOffer', { ...subject, ...offer }))
-  const pack = { kind: 'pack', nameFr: 'Pack', items: [3, 1] }
-  const cases: [object, string][] = [
+  const pack: Partial<Offer> = { kind: 'pack', nameFr: 'Pack', items: [3, 1] }
+  const cases: [Partial<Offer>, string][] = [
     [{ items: [2, 3] }, 'invalid_input'],
     [{ ...pack, items: [1] }, 'invalid_input'],
     [{ ...pack, items: [1, 1] }, 'invalid_input'],
