@@ -42,8 +42,9 @@ export function writeShares(
   const lineIds = new Map(linesOfReceipt(db, receiptId).map(({ id, dueId }) => [dueId, id]))
   for (const { dueId, ...row } of shares) {
     const receiptLineId = lineIds.get(dueId)
-    if (receiptLineId === undefined)
+    if (receiptLineId === undefined) {
       throw new Error('teacher pay: a share without its receipt line')
+    }
     insertRow(db, seq, { ...row, receiptLineId })
   }
 }

@@ -1,7 +1,8 @@
 import type { LedgerRowView, OverpaidTeacherView } from '../../shared/answers/teachers.ts'
-import { requireItem } from '../catalogue/items.ts'
+import { DATE_MAX } from '../../shared/dates.ts'
+import { itemsOf } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { nextMonth } from './pay-months.ts'
+import { monthOf, nextMonth } from './pay-months.ts'
 
 /** What a teacher earned or was given, not yet counted in a month. */
 export interface Earning {
@@ -121,25 +122,30 @@ const LIVE = `
   WHERE reverses_id IS NULL
     AND NOT EXISTS (SELECT 1 FROM teacher_ledger AS later WHERE later.reverses_id = ledger.id)`
 
-export const balanceUpTo = (db: NodeSqliteDb, teacherId: number, month: string) =>
-  db.get<{ balanceC: number }>(
+/** What a teacher has to get of that month and those before it; below 0, what they owe. */
+export function balanceUpTo(db: NodeSqliteDb, teacherId: number, month: string): number {
+  // Whatever a payout paid left nothing owed, so only the months after it are summed.
+  return db.get<{ balanceC: number }>(
     `SELECT coalesce(sum(amount_c), 0) AS balanceC
      FROM teacher_ledger
-     WHERE teacher_id = ? AND month <= ?`,
-    [teacherId, month],
+     WHERE teacher_id = :teacherId AND month <= :month
+       AND month > coalesce(
+         (SELECT max(month)
+          FROM teacher_ledger
+          WHERE teacher_id = :teacherId AND month <= :month AND kind = 'payout' AND amount_c < 0),
+         '')`,
+    { teacherId, month },
   )!.balanceC
+}
 
 /** Every teacher who was paid more than earned, whoever owes most first. */
 export const overpaidTeachers = (db: NodeSqliteDb): OverpaidTeacherView[] =>
-  db
-    .all<{ teacherId: number; balanceC: number }>(
-      `SELECT teacher_id AS teacherId, sum(amount_c) AS balanceC
-       FROM teacher_ledger
-       GROUP BY teacher_id
-       HAVING balanceC < 0
-       ORDER BY balanceC, teacher_id`,
-    )
-    .map(({ teacherId, balanceC }) => {
-      const { name, archived } = requireItem(db, 'teacher', teacherId)
-      return { teacherId, name, balanceC, archived }
-    })
+  itemsOf(db, 'teacher')
+    .map(({ id: teacherId, name, archived }) => ({
+      teacherId,
+      name,
+      balanceC: balanceUpTo(db, teacherId, monthOf(DATE_MAX)),
+      archived,
+    }))
+    .filter(({ balanceC }) => balanceC < 0)
+    .toSorted((a, b) => a.balanceC - b.balanceC)

@@ -1,5 +1,7 @@
 import type { NodeSqliteDb } from '../db/adapter.ts'
 
+// All that the teachers' pay reads of receipts and dues.
+
 /** What one line of a payment pays: a due in full. */
 export interface PaidLine {
   dueId: number

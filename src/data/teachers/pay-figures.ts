@@ -1,6 +1,8 @@
 import type { TeacherPay } from '../../shared/answers/teachers.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { balanceUpTo, paidThrough } from './ledger.ts'
 import { monthlyRows } from './monthly-amounts.ts'
+import { previousMonth } from './pay-months.ts'
 
 /** What a month earned a teacher, what was settled of it and what remains to pay. */
 export function payOf(
@@ -8,10 +10,11 @@ export function payOf(
   { id: teacherId, name: teacherName }: { id: number; name: string },
   month: string,
 ): TeacherPay {
-  const { payoutC, paidThrough, ...sums } = sumsOf(db, teacherId, month)
-  const { carriedC, earnedC, advancesC } = sums
+  const carriedC = balanceUpTo(db, teacherId, previousMonth(month))
+  const { earnedC, advancesC, payoutC } = sumsOf(db, teacherId, month)
   const balanceC = carriedC + earnedC + advancesC
-  const paid = paidThrough !== null && month <= paidThrough
+  const lastPaid = paidThrough(db, teacherId)
+  const paid = lastPaid !== null && month <= lastPaid
   const monthlyDue = paid ? [] : monthlyRows(db, teacherId, month)
   const allC = totalOf(monthlyDue)
   const thisC = totalOf(monthlyDue.filter((row) => row.month === month))
@@ -25,7 +28,9 @@ export function payOf(
   return {
     teacherId,
     teacherName,
-    ...sums,
+    carriedC,
+    earnedC,
+    advancesC,
     balanceC,
     monthlyDueC: paid ? null : allC,
     paid,
@@ -37,26 +42,15 @@ export function payOf(
   }
 }
 
-interface Sums {
-  carriedC: number
-  earnedC: number
-  advancesC: number
-  payoutC: number | null
-  paidThrough: string | null
-}
-
 const sumsOf = (db: NodeSqliteDb, teacherId: number, month: string) =>
-  db.get<Sums>(
-    `SELECT coalesce(sum(amount_c) FILTER (WHERE month < :month), 0) AS carriedC,
-       coalesce(
-         sum(amount_c) FILTER (WHERE month = :month AND kind NOT IN ('advance', 'payout')),
-         0) AS earnedC,
-       coalesce(sum(amount_c) FILTER (WHERE month = :month AND kind = 'advance'), 0) AS advancesC,
-       sum(amount_c) FILTER (WHERE month = :month AND kind = 'payout') AS payoutC,
-       max(month) FILTER (WHERE kind = 'payout') AS paidThrough
+  db.get<{ earnedC: number; advancesC: number; payoutC: number | null }>(
+    `SELECT
+       coalesce(sum(amount_c) FILTER (WHERE kind NOT IN ('advance', 'payout')), 0) AS earnedC,
+       coalesce(sum(amount_c) FILTER (WHERE kind = 'advance'), 0) AS advancesC,
+       sum(amount_c) FILTER (WHERE kind = 'payout') AS payoutC
      FROM teacher_ledger
-     WHERE teacher_id = :teacherId`,
-    { teacherId, month },
+     WHERE teacher_id = ? AND month = ?`,
+    [teacherId, month],
   )!
 
 export const totalOf = (rows: readonly { amountC: number }[]) =>

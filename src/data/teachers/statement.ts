@@ -104,22 +104,13 @@ function paidWith(db: NodeSqliteDb, receiptId: number | null, dueId: number | nu
 
 /** The groups in the order of their first rows, then the fixed amounts, then what was paid. */
 function sectionsOf(rows: readonly LedgerRowView[]): LedgerSection[] {
-  const ofGroups = Map.groupBy(
-    rows.filter(({ groupId }) => groupId !== null),
-    ({ groupId }) => groupId,
-  )
+  const ofKinds = (...kinds: LedgerRowView['kind'][]) =>
+    rows.filter(({ kind }) => kinds.includes(kind))
+  const ofGroups = Map.groupBy(ofKinds('share', 'per_student', 'session'), ({ groupId }) => groupId)
   return [
     ...[...ofGroups].map(([groupId, own]) => sectionOf('group', groupId, own)),
-    sectionOf(
-      'monthly',
-      null,
-      rows.filter(({ kind }) => kind === 'monthly'),
-    ),
-    sectionOf(
-      'settled',
-      null,
-      rows.filter(({ kind }) => kind === 'advance' || kind === 'payout'),
-    ),
+    sectionOf('monthly', null, ofKinds('monthly')),
+    sectionOf('settled', null, ofKinds('advance', 'payout')),
   ].filter(({ rowIds }) => rowIds.length > 0)
 }
 
