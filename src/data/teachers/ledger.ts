@@ -103,11 +103,10 @@ export const liveRowsOfLines = (db: NodeSqliteDb, receiptLineIds: readonly numbe
 export const liveRowsOfSession = (db: NodeSqliteDb, sessionId: number) =>
   db.all<LedgerRow>(`${LIVE} AND session_id = ? ORDER BY ledger.id`, [sessionId])
 
-export const liveMonthlyRows = (db: NodeSqliteDb, teacherId: number, forMonth: string) =>
-  db.all<LedgerRow>(
-    `${LIVE} AND ledger.teacher_id = ? AND kind = 'monthly' AND for_month = ? ORDER BY ledger.id`,
-    [teacherId, forMonth],
-  )
+export const liveMonthlyRows = (db: NodeSqliteDb, teacherId: number) =>
+  db.all<LedgerRow>(`${LIVE} AND ledger.teacher_id = ? AND kind = 'monthly' ORDER BY ledger.id`, [
+    teacherId,
+  ])
 
 export const liveAdvance = (db: NodeSqliteDb, rowId: number) =>
   db.get<LedgerRow>(`${LIVE} AND ledger.id = ? AND kind = 'advance'`, [rowId])

@@ -84,9 +84,10 @@ export function settleMonthlyRows(
   const paid = paidThrough(db, teacherId)
   if (paid === null) return
   const monthFor = monthsFrom(db, monthOf(today))
+  const live = liveMonthlyRows(db, teacherId)
   for (const month of monthsFromTo(latestMonth(monthOf(from), firstMonthOfApp(db)), paid)) {
-    const live = liveMonthlyRows(db, teacherId, month)
-    settleRows(db, seq, live, monthlyAmount(db, teacherId, month), monthFor)
+    const written = live.filter(({ forMonth }) => forMonth === month)
+    settleRows(db, seq, written, monthlyAmount(db, teacherId, month), monthFor)
   }
 }
 
