@@ -2,7 +2,9 @@ import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
   test: {
-    include: ['src/**/*.test.{ts,tsx}'],
-    isolate: false,
+    projects: [
+      { test: { name: 'quick', include: ['src/**/*.test.{ts,tsx}'], isolate: false } },
+      { test: { name: 'browser', include: ['tests/**/*.test.ts'], testTimeout: 30_000 } },
+    ],
   },
 })

@@ -5,9 +5,11 @@ import { createHashRouter } from 'react-router'
 import { App } from './app/app.tsx'
 import { routes } from './app/routes.tsx'
 import { followLanguage } from './i18n/i18n.ts'
+import { ignoreHeldEnter } from './lib/held-enter.ts'
 import { createQueryClient } from './lib/readings.ts'
 
 followLanguage()
+ignoreHeldEnter()
 createRoot(document.getElementById('root')!).render(
   <App client={createQueryClient()} router={createHashRouter(routes)} />,
 )

@@ -74,15 +74,15 @@ function Failure({ error, onRetry, children }: FailureProps & { children?: React
   const { t } = useTranslation()
   const textOf = useErrorText()
   return (
-    <div className="bg-surface shadow-card flex flex-col items-center gap-3 rounded-xl p-8 text-center">
+    <div className="flex flex-col items-center gap-3 rounded-xl bg-surface p-8 text-center shadow-card">
       <span
         aria-hidden
-        className="bg-bad-fill text-bad grid size-11 place-items-center rounded-xl [&>svg]:size-5"
+        className="grid size-11 place-items-center rounded-xl bg-bad-fill text-bad [&>svg]:size-5"
       >
         <TriangleAlert />
       </span>
       {children}
-      <p role="alert" className="paragraph text-ink-2 max-w-90 text-balance">
+      <p role="alert" className="max-w-90 paragraph text-balance text-ink-2">
         {textOf(error)}
       </p>
       <Button type="button" className="mt-2" onClick={onRetry}>

@@ -11,7 +11,7 @@ export function NotFoundPage() {
   return (
     <>
       <PageHeader title={t('notFound.title')} />
-      <div className="bg-surface shadow-card rounded-xl">
+      <div className="rounded-xl bg-surface shadow-card">
         <EmptyState
           icon={<Compass />}
           title={t('notFound.body')}

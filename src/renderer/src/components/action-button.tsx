@@ -23,7 +23,8 @@ export const ActionButton = ({
     aria-busy={pending || undefined}
     aria-disabled={pending || props['aria-disabled']}
     onClick={(event) => {
-      if (pending) event.preventDefault()
+      // The second click of a double click may come after a quick answer.
+      if (pending || event.detail > 1) event.preventDefault()
       else onClick?.(event)
     }}
   >

@@ -49,12 +49,12 @@ export function DateInput({
       />
       <Calendar
         aria-hidden
-        className="text-ink-2 pointer-events-none absolute inset-y-0 end-3 my-auto"
+        className="pointer-events-none absolute inset-y-0 end-3 my-auto text-ink-2"
       />
       {blank && (
         <span
           aria-hidden
-          className="text-ink-3 pointer-events-none absolute inset-y-0 start-3 flex items-center"
+          className="pointer-events-none absolute inset-y-0 start-3 flex items-center text-ink-3"
         >
           {t('datePlaceholder')
             .split('/')

@@ -8,7 +8,7 @@ export const Facts = ({ children }: { children: ReactNode }) => (
 
 export const Fact = ({ label, children }: { label: ReactNode; children: ReactNode }) => (
   <tr>
-    <th scope="row" className="text-ink-2 w-72 py-1 pe-4 text-start align-top font-normal">
+    <th scope="row" className="w-72 py-1 pe-4 text-start align-top font-normal text-ink-2">
       {label}
     </th>
     <td className="py-1 font-medium wrap-anywhere">{children}</td>

@@ -46,12 +46,12 @@ export function FieldNotes({
   return (
     <>
       {hint && (
-        <p id={hintId} className="paragraph text-ink-2 text-sm">
+        <p id={hintId} className="text-sm paragraph text-ink-2">
           {hint}
         </p>
       )}
       {error && (
-        <p id={errorId} role="alert" className="paragraph text-bad text-sm">
+        <p id={errorId} role="alert" className="text-sm paragraph text-bad">
           {textOf(error)}
         </p>
       )}

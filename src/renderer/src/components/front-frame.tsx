@@ -33,7 +33,7 @@ export function FrontFrame({
           <AppMark />
           <div>
             <div className="text-lg">{t('appName')}</div>
-            {sub && <div className="text-ink-2 text-xs">{sub}</div>}
+            {sub && <div className="text-xs text-ink-2">{sub}</div>}
           </div>
         </div>
         <LanguageSwitch />
@@ -41,7 +41,7 @@ export function FrontFrame({
       <div className="relative flex flex-1">
         {panel && <div className="w-72 shrink-0 px-6 pb-6">{panel}</div>}
         <main className="flex min-w-0 flex-1 flex-col items-center justify-center px-6 pt-2 pb-17">
-          <div className={`animate-rise flex w-full flex-col gap-6 ${className}`}>{children}</div>
+          <div className={`flex w-full animate-rise flex-col gap-6 ${className}`}>{children}</div>
         </main>
       </div>
     </div>

@@ -29,7 +29,7 @@ export function AppMark({ className = 'size-8.5' }: { className?: string }) {
 export const BrandMark = ({ name, className = '' }: { name: string; className?: string }) => (
   <span
     aria-hidden
-    className={`bg-ink inline-flex size-8.5 shrink-0 items-center justify-center rounded-lg text-xs font-bold text-white ${className}`}
+    className={`inline-flex size-8.5 shrink-0 items-center justify-center rounded-lg bg-ink text-xs font-bold text-white ${className}`}
   >
     <Initials name={name.replace(/(?<=\p{Ll})(?=\p{Lu})/gu, ' ')} />
   </span>

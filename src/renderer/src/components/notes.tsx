@@ -34,13 +34,13 @@ export const EmptyState = ({ icon, title, children, action, compact }: EmptyStat
   >
     <span
       aria-hidden
-      className="bg-press text-ink-2 mb-1 grid size-9 place-items-center rounded-lg [&>svg]:size-4.5"
+      className="mb-1 grid size-9 place-items-center rounded-lg bg-press text-ink-2 [&>svg]:size-4.5"
     >
       {icon}
     </span>
     <p className="font-semibold">{title}</p>
     {children && (
-      <div className="paragraph text-ink-2 max-w-80 text-sm text-balance">{children}</div>
+      <div className="max-w-80 text-sm paragraph text-balance text-ink-2">{children}</div>
     )}
     {action && <div className="mt-2">{action}</div>}
   </div>
@@ -51,7 +51,7 @@ export function ErrorNote({ error }: { error: unknown }) {
   const textOf = useErrorText()
   if (!error) return null
   return (
-    <p role="alert" className="paragraph text-bad flex items-start gap-2 text-sm">
+    <p role="alert" className="flex items-start gap-2 text-sm paragraph text-bad">
       <CircleAlert aria-hidden className="mt-px shrink-0" />
       {textOf(error)}
     </p>
@@ -60,7 +60,7 @@ export function ErrorNote({ error }: { error: unknown }) {
 
 export const DoneNote = ({ children }: { children: ReactNode }) => (
   <div className="flex items-start gap-2 text-sm">
-    <Check aria-hidden className="text-ok mt-px shrink-0" />
+    <Check aria-hidden className="mt-px shrink-0 text-ok" />
     <p role="status" className="paragraph">
       {children}
     </p>

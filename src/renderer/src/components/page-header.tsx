@@ -22,7 +22,7 @@ export const PageHeader = ({
 }: PageHeaderProps) => (
   <header className="flex flex-wrap items-center justify-between gap-x-6 gap-y-3">
     <div className="flex min-w-0 flex-col gap-0.5">
-      {eyebrow && <div className="text-ink-2 text-sm">{eyebrow}</div>}
+      {eyebrow && <div className="text-sm text-ink-2">{eyebrow}</div>}
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
         <h1 ref={titleRef} tabIndex={-1} className="text-3xl">
           {title}

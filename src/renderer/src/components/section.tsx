@@ -40,7 +40,7 @@ export function Section({
         >
           {title}
         </Heading>
-        {description && <p className="paragraph text-ink-2 text-sm">{description}</p>}
+        {description && <p className="text-sm paragraph text-ink-2">{description}</p>}
       </div>
       {actions && <div className="flex flex-wrap items-center gap-3">{actions}</div>}
     </>
@@ -55,14 +55,14 @@ export function Section({
     )
   }
   return (
-    <section aria-labelledby={titleId} className="bg-surface shadow-card overflow-clip rounded-xl">
+    <section aria-labelledby={titleId} className="overflow-clip rounded-xl bg-surface shadow-card">
       <div
-        className={`flex min-h-12 flex-wrap items-center justify-between gap-x-4 gap-y-2 px-4 py-2 ${hasBody ? 'border-line border-b' : ''}`}
+        className={`flex min-h-12 flex-wrap items-center justify-between gap-x-4 gap-y-2 px-4 py-2 ${hasBody ? 'border-b border-line' : ''}`}
       >
         {head}
       </div>
       {hasBody && <div className={`${flush ? '' : 'p-4'} ${bodyClassName}`}>{children}</div>}
-      {footer && <div className="border-line bg-sunken border-t px-4 py-2">{footer}</div>}
+      {footer && <div className="border-t border-line bg-sunken px-4 py-2">{footer}</div>}
     </section>
   )
 }

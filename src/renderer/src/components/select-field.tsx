@@ -24,7 +24,7 @@ export function SelectField({ label, hint, error, id, ...props }: SelectFieldPro
         />
         <ChevronDown
           aria-hidden
-          className="text-ink-2 pointer-events-none absolute inset-y-0 end-3 my-auto"
+          className="pointer-events-none absolute inset-y-0 end-3 my-auto text-ink-2"
         />
       </div>
       <FieldNotes {...ids} hint={hint} error={error} />

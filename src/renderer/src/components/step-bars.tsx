@@ -13,12 +13,12 @@ export const StepBars = ({ label, steps, current, className = '' }: StepBarsProp
       <li
         key={step}
         aria-current={at === current ? 'step' : undefined}
-        className="text-ink-2 aria-[current=step]:text-ink flex min-w-0 flex-1 basis-0 flex-col gap-1.5 text-sm aria-[current=step]:font-semibold"
+        className="flex min-w-0 flex-1 basis-0 flex-col gap-1.5 text-sm text-ink-2 aria-[current=step]:font-semibold aria-[current=step]:text-ink"
       >
-        <span className="bg-press h-1 rounded-full">
+        <span className="h-1 rounded-full bg-press">
           {at <= current && (
             <span
-              className={`bg-primary block h-full rounded-full ${at === current ? 'animate-grow' : ''}`}
+              className={`block h-full rounded-full bg-primary ${at === current ? 'animate-grow' : ''}`}
             />
           )}
         </span>

@@ -22,7 +22,7 @@ export function RadioField({ label, id, ...props }: TickFieldProps) {
   return (
     <label
       htmlFor={id ?? made}
-      className="border-field bg-surface has-checked:border-primary has-checked:bg-chosen flex cursor-pointer items-center gap-2 rounded-md border px-3 py-2 transition-colors has-disabled:cursor-not-allowed"
+      className="flex cursor-pointer items-center gap-2 rounded-md border border-field bg-surface px-3 py-2 transition-colors has-checked:border-primary has-checked:bg-chosen has-disabled:cursor-not-allowed"
     >
       <input data-slot="tick" type="radio" {...props} id={id ?? made} />
       <span className="min-w-0">{label}</span>

@@ -76,20 +76,20 @@ export function TimeClock({ from, onChoose }: TimeClockProps) {
           onClick={() => setStep('minutes')}
         />
       </div>
-      <p id={captionId} className="text-ink-2 text-sm">
+      <p id={captionId} className="text-sm text-ink-2">
         {t(`timeField.${step}`)}
       </p>
       <div
         role="listbox"
         tabIndex={-1}
         aria-labelledby={captionId}
-        className="bg-canvas relative size-54 rounded-full"
+        className="relative size-54 rounded-full bg-canvas"
         onKeyDown={onKeyDown}
       >
         <svg
           aria-hidden
           viewBox={`${-SIZE / 2} ${-SIZE / 2} ${SIZE} ${SIZE}`}
-          className="text-primary absolute inset-0"
+          className="absolute inset-0 text-primary"
         >
           <line x2={hand.x} y2={hand.y} stroke="currentColor" strokeWidth="2" />
           <circle r="3" fill="currentColor" />
@@ -105,7 +105,7 @@ export function TimeClock({ from, onChoose }: TimeClockProps) {
               role="option"
               aria-selected={value === chosen}
               tabIndex={value === active ? 0 : -1}
-              className={`hover:bg-press aria-selected:bg-primary absolute inset-0 m-auto rounded-full tabular-nums aria-selected:font-semibold aria-selected:text-white ${inner ? 'text-ink-2 size-7 text-xs' : 'size-8'}`}
+              className={`absolute inset-0 m-auto rounded-full tabular-nums hover:bg-press aria-selected:bg-primary aria-selected:font-semibold aria-selected:text-white ${inner ? 'size-7 text-xs text-ink-2' : 'size-8'}`}
               style={{ translate: `${Math.round(x)}px ${Math.round(y)}px` }}
               onClick={() => choose(value)}
             >
@@ -130,7 +130,7 @@ const StepButton = ({ label, value, pressed, onClick }: StepButtonProps) => (
     type="button"
     aria-label={`${label} ${twoDigits(value)}`}
     aria-pressed={pressed}
-    className="text-ink-3 hover:bg-canvas aria-pressed:bg-chosen aria-pressed:text-link rounded-md px-1.5"
+    className="rounded-md px-1.5 text-ink-3 hover:bg-canvas aria-pressed:bg-chosen aria-pressed:text-link"
     onClick={onClick}
   >
     {twoDigits(value)}

@@ -50,7 +50,7 @@ export function Person({ user }: { user: Pick<UserSummary, 'name' | 'role'> }) {
   return (
     <>
       <Bidi className="font-medium">{user.name}</Bidi>{' '}
-      <span className="text-ink-2 font-normal">{t(`roles.${user.role}`)}</span>
+      <span className="font-normal text-ink-2">{t(`roles.${user.role}`)}</span>
     </>
   )
 }

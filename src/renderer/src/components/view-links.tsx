@@ -41,21 +41,24 @@ export const TabsNav = ({
   links,
   className = '',
 }: NavProps<ViewLink & { count?: number }>) => (
-  <nav aria-label={label} className={`border-line-strong flex gap-6 border-b ${className}`}>
+  <nav
+    aria-label={label}
+    className={`flex flex-wrap gap-x-6 border-b border-line-strong ${className}`}
+  >
     {links.map((link) => (
       <Link
         key={link.to}
         to={link.to}
         replace={link.replace}
         aria-current={link.current ? 'page' : undefined}
-        className="text-ink-2 hover:text-ink aria-[current=page]:border-primary aria-[current=page]:text-ink -mb-px flex h-9 items-center gap-1.5 border-b-2 border-transparent font-medium whitespace-nowrap transition-colors aria-[current=page]:font-semibold"
+        className="-mb-px flex h-9 items-center gap-1.5 border-b-2 border-transparent font-medium whitespace-nowrap text-ink-2 transition-colors hover:text-ink aria-[current=page]:border-primary aria-[current=page]:font-semibold aria-[current=page]:text-ink"
       >
         <Icon>{link.icon}</Icon>
         {link.label}
         {link.count !== undefined && (
           <>
             {' '}
-            <Ltr className="bg-press text-ink-2 rounded-full px-1.5 text-xs font-semibold tabular-nums">
+            <Ltr className="rounded-full bg-press px-1.5 text-xs font-semibold text-ink-2 tabular-nums">
               {link.count}
             </Ltr>
           </>

@@ -11,16 +11,16 @@ test('amounts and months follow the language asked for', () => {
   expect(formatTime('18:30:00.123')).toBe('18:30')
 })
 
-test.for([
-  [formatMonth, '2026-13'],
-  [formatMonth, '2026-1'],
-  [formatMonth, '2026-00'],
-  [formatTime, '24:00'],
-  [formatTime, '7:05'],
-  [formatInstant, 1.5],
-  [formatInstant, 8_640_000_000_000_001],
-] as [(value: never) => string, never][])('%o refuses %s', ([format, value]) => {
-  expect(() => format(value)).toThrow(RangeError)
+test.for<[string, () => string]>([
+  ['a month after December', () => formatMonth('2026-13')],
+  ['a month of one digit', () => formatMonth('2026-1')],
+  ['a month before January', () => formatMonth('2026-00')],
+  ['the end of the day', () => formatTime('24:00')],
+  ['an hour of one digit', () => formatTime('7:05')],
+  ['half a millisecond', () => formatInstant(1.5)],
+  ['an instant after the last', () => formatInstant(8_640_000_000_000_001)],
+])('%s is refused', ([, format]) => {
+  expect(format).toThrow(RangeError)
 })
 
 test('an instant is shown at the centre’s time, which runs at UTC for some weeks of the year', () => {

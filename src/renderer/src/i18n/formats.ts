@@ -26,7 +26,7 @@ export function formatMonth(month: string, language: Language = getLanguage()): 
 }
 
 /** 1 is January. */
-export const monthName = (number: number, language: Language = getLanguage()) =>
+const monthName = (number: number, language: Language = getLanguage()) =>
   i18n.t(`months.${number as 1}`, { lng: language })
 
 /** 1250 basis points are "12,5 %". */

@@ -17,7 +17,7 @@ const LANGUAGE_STORAGE_KEY = 'ui.language'
 
 const DIRECTIONS = { fr: 'ltr', ar: 'rtl' } as const
 
-export const isLanguage = (value: unknown): value is Language =>
+const isLanguage = (value: unknown): value is Language =>
   LANGUAGES.some((language) => language === value)
 
 export const directionOf = (language: Language) => DIRECTIONS[language]

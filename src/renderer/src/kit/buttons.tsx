@@ -45,7 +45,13 @@ export function Buttons() {
         </div>
         <div className="flex flex-wrap items-center gap-3">
           {ICON_SIZES.map((size) => (
-            <Button key={size} type="button" size={size} variant="outline" aria-label={words.menu}>
+            <Button
+              key={size}
+              type="button"
+              size={size}
+              variant="outline"
+              aria-label={words.reminder}
+            >
               <Ellipsis />
             </Button>
           ))}

@@ -9,7 +9,7 @@ export function Fields() {
   const words = useWords()
   return (
     <div className="flex flex-col gap-4">
-      <div className="grid grid-cols-4 gap-4">
+      <div className="grid grid-cols-[repeat(auto-fill,minmax(220px,1fr))] gap-4">
         <TextField label={words.name} hint={words.nameHint} defaultValue={words.family} />
         <TextField label={words.name} placeholder={words.nameHint} />
         <TextField label={words.amount} ltr inputMode="decimal" defaultValue="350,00" />
@@ -34,7 +34,7 @@ export function Fields() {
         <CheckboxField label={words.paper} disabled />
         <CheckboxField label={words.cheques} role="switch" defaultChecked />
         <CheckboxField label={words.cheques} role="switch" />
-        <fieldset className="flex gap-3">
+        <fieldset className="flex flex-wrap gap-3">
           <legend className="sr-only">{words.choose}</legend>
           <RadioField label={words.anchored} name="months" defaultChecked />
           <RadioField label={words.calendar} name="months" />

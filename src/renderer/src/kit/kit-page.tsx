@@ -11,7 +11,7 @@ import { useWords } from './words.ts'
 export function KitPage() {
   const words = useWords()
   return (
-    <main className="mx-auto flex max-w-[1366px] flex-col gap-6 p-6">
+    <main className="mx-auto flex max-w-341.5 flex-col gap-6 p-6">
       <PageHeader title={words.title} subtitle={words.subtitle} actions={<LanguageSwitch />} />
       <Buttons />
       <Fields />

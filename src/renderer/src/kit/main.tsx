@@ -8,11 +8,13 @@ import { RouterProvider } from 'react-router/dom'
 
 import { followLanguage } from '../i18n/i18n.ts'
 import { useLanguage } from '../i18n/use-language.ts'
+import { ignoreHeldEnter } from '../lib/held-enter.ts'
 import { createQueryClient } from '../lib/readings.ts'
 import { KitPage } from './kit-page.tsx'
 
 /** Only the development server serves this page: it shows the kit, and the kit is tested on it. */
 followLanguage()
+ignoreHeldEnter()
 const client = createQueryClient()
 const router = createHashRouter([{ path: '*', element: <KitPage /> }])
 

@@ -36,7 +36,7 @@ export function States() {
   const tones = Object.keys(pills) as (keyof typeof pills)[]
   const steps = [words.pick, words.check, words.receipt]
   return (
-    <div className="grid grid-cols-2 items-start gap-x-12 gap-y-4">
+    <div className="grid items-start gap-x-12 gap-y-4 *:min-w-0 lg:grid-cols-2">
       <div className="flex flex-wrap items-center gap-2">
         {tones.map((tone) => (
           <StatusPill key={tone} tone={tone}>
@@ -79,7 +79,7 @@ export function States() {
       <StepBars label={words.steps} steps={[...steps, words.long]} current={4} />
       <div>
         <SegmentedNav
-          label={words.choose}
+          label={words.cash}
           links={[
             { to: '/', label: words.cash, current: view === '', replace: true },
             {
@@ -93,7 +93,7 @@ export function States() {
         />
       </div>
       <TabsNav
-        label={words.choose}
+        label={words.offers}
         links={[
           { to: '/', label: words.offers, current: view === '', count: 18 },
           { to: '/?by=cheque', label: words.groups, current: view === '?by=cheque', count: 0 },

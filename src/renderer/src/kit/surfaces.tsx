@@ -32,7 +32,7 @@ export function Surfaces() {
   const { t } = useTranslation()
   const words = useWords()
   return (
-    <div className="grid grid-cols-2 items-start gap-4">
+    <div className="grid items-start gap-4 lg:grid-cols-2">
       {ALERTS.map((variant) => (
         <Alert key={variant} variant={variant} role="note">
           <TriangleAlert />
@@ -89,7 +89,7 @@ export function Surfaces() {
           </Fact>
         </Facts>
       </Section>
-      <Section title={words.backups}>
+      <Section title={words.running}>
         <Loading />
       </Section>
       <Section title={words.receipt} footer={<DoneNote>{t('print.sent')}</DoneNote>}>
@@ -114,7 +114,7 @@ export function Surfaces() {
         </p>
       </div>
       <Section title={words.subject} level={3} description={words.emptyBody}>
-        <p className="cut max-w-80">{words.long}</p>
+        <p className="max-w-80 cut">{words.long}</p>
       </Section>
     </div>
   )

@@ -2,7 +2,7 @@ import type { Result } from '../../../shared/errors.ts'
 import type { AppEvent } from '../../../shared/messages.ts'
 
 /** The page's one way out: what the bridge script puts into it. */
-interface Bridge {
+export interface Bridge {
   invoke(channel: string, input: unknown): Promise<Result>
   /** Answers the function that stops the listener. */
   onEvent(listener: (event: AppEvent) => void): () => void

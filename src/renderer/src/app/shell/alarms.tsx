@@ -54,7 +54,7 @@ function AlarmNote({ alarm, onRestore }: AlarmsProps & { alarm: Alarm }) {
         </p>
         {CALL_THE_SUPPLIER.has(kind) && <Supplier />}
         {alarm.kind === 'chain_broken' && alarm.params.at > 0 && (
-          <div className="text-ink-2 text-xs">
+          <div className="text-xs text-ink-2">
             {t('alarms.chain_broken.at')} <Ltr>{alarm.params.at}</Ltr>
           </div>
         )}

@@ -48,7 +48,7 @@ export function AppShell() {
     <>
       <a
         href={`#${MAIN_ID}`}
-        className="bg-surface text-link shadow-pop sr-only z-70 rounded-md font-medium focus:not-sr-only focus:fixed focus:start-4 focus:top-4 focus:px-4 focus:py-2"
+        className="sr-only z-70 rounded-md bg-surface font-medium text-link shadow-pop focus:not-sr-only focus:fixed focus:start-4 focus:top-4 focus:px-4 focus:py-2"
         onClick={(event) => {
           // Addresses are hash addresses: the link itself would lead to a page that isn't one.
           event.preventDefault()

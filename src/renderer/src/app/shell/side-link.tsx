@@ -44,7 +44,7 @@ export function SideLink({
       to={to}
       aria-current={current ? 'page' : undefined}
       aria-describedby={description && descriptionId}
-      className="group text-ink-2 hover:bg-press hover:text-ink aria-[current=page]:bg-surface aria-[current=page]:text-ink aria-[current=page]:shadow-raised flex h-8 items-center gap-2.5 rounded-md px-2.5 font-medium transition-colors aria-[current=page]:font-semibold"
+      className="group flex h-8 items-center gap-2.5 rounded-md px-2.5 font-medium text-ink-2 transition-colors hover:bg-press hover:text-ink aria-[current=page]:bg-surface aria-[current=page]:font-semibold aria-[current=page]:text-ink aria-[current=page]:shadow-raised"
       onClick={focusMain}
     >
       <span
@@ -53,11 +53,11 @@ export function SideLink({
       >
         {icon}
       </span>
-      <span className="cut flex-1">{label}</span>
+      <span className="flex-1 cut max-md:sr-only">{label}</span>
       {count !== undefined ? (
         <Ltr
           aria-hidden
-          className={`min-w-5 rounded-full px-1.5 text-center text-xs font-semibold tabular-nums ${quiet ? 'bg-press text-ink-2' : 'bg-attn-fill text-attn'}`}
+          className={`min-w-5 rounded-full px-1.5 text-center text-xs font-semibold tabular-nums max-md:hidden ${quiet ? 'bg-press text-ink-2' : 'bg-attn-fill text-attn'}`}
         >
           {count}
         </Ltr>

@@ -38,7 +38,7 @@ export function Sidebar(actions: SessionActions) {
   const { t } = useTranslation('shell')
   const { user } = useStatus()
   return (
-    <aside className="border-line bg-canvas sticky top-0 z-10 flex h-dvh w-56 shrink-0 flex-col gap-3 overflow-y-auto border-e p-3">
+    <aside className="sticky top-0 z-10 flex h-dvh w-56 shrink-0 flex-col gap-3 overflow-y-auto border-e border-line bg-canvas p-3 max-md:w-14 max-md:px-2">
       <Brand />
       <nav aria-label={t('nav.label')} className="flex flex-1 flex-col gap-3">
         <Pages />
@@ -52,13 +52,13 @@ function Brand() {
   const { t } = useTranslation()
   const name = useRead('settings.get').data?.centre?.name
   return (
-    <div className="flex items-center gap-3 px-1.5 pt-px">
+    <div className="flex items-center gap-3 px-1.5 pt-px max-md:px-0.5">
       {name ? <BrandMark name={name} /> : <AppMark />}
-      <div className="min-w-0">
+      <div className="min-w-0 max-md:sr-only">
         <div className="cut text-lg" title={name}>
           {name ? <Bidi>{name}</Bidi> : t('appName')}
         </div>
-        {name && <div className="text-ink-2 text-xs">{t('appName')}</div>}
+        {name && <div className="text-xs text-ink-2">{t('appName')}</div>}
       </div>
     </div>
   )
@@ -104,7 +104,7 @@ function Pages() {
       <Group label={t('nav.sometimes')}>
         <SideLink to="/catalogue" icon={<Layers />} label={t('nav.catalogue')} />
       </Group>
-      <div className="border-line mt-auto flex flex-col gap-px border-t pt-2">
+      <div className="mt-auto flex flex-col gap-px border-t border-line pt-2">
         <SideLink
           to="/backups"
           icon={<ShieldCheck />}
@@ -127,7 +127,7 @@ function Group({ label, children }: { label: string; children: ReactNode }) {
   const labelId = useId()
   return (
     <div role="group" aria-labelledby={labelId} className="flex flex-col gap-px">
-      <div id={labelId} className="text-ink-2 px-2 pb-1 text-sm">
+      <div id={labelId} className="px-2 pb-1 text-sm text-ink-2 max-md:sr-only">
         {label}
       </div>
       {children}
@@ -146,15 +146,15 @@ function Person({ user, lock, logout }: SessionActions & { user: UserSummary }) 
   const { t } = useTranslation(['shell', 'common'])
   return (
     <div className="flex flex-col gap-2">
-      <div className="flex items-center gap-2 ps-1.5">
+      <div className="flex items-center gap-2 ps-1.5 max-md:flex-col max-md:ps-0">
         <Avatar name={user.name} tone={user.role === 'admin' ? 'warm' : 'blue'} />
-        <div className="min-w-0 flex-1">
+        <div className="min-w-0 flex-1 max-md:sr-only">
           <div className="cut font-medium" title={user.name}>
             <Bidi>{user.name}</Bidi>
           </div>
-          <div className="text-ink-2 text-xs">{t(`common:roles.${user.role}`)}</div>
+          <div className="text-xs text-ink-2">{t(`common:roles.${user.role}`)}</div>
         </div>
-        <div className="flex">
+        <div className="flex max-md:flex-col">
           <ActionButton
             variant="ghost"
             size="icon-sm"

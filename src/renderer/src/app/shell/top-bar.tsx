@@ -17,16 +17,16 @@ import { backupState, cashState } from './chip-states.ts'
 export function TopBar({ onSearch }: { onSearch: () => void }) {
   const { t } = useTranslation('shell')
   return (
-    <header className="flex h-15 shrink-0 items-center gap-1 px-6">
+    <header className="flex min-h-15 shrink-0 flex-wrap items-center gap-1 px-6 py-3">
       <button
         type="button"
         aria-haspopup="dialog"
         aria-keyshortcuts="Control+K"
-        className="border-line-strong bg-surface text-ink-3 hover:border-field flex h-9 w-78 min-w-0 cursor-pointer items-center gap-2 rounded-md border ps-3 pe-2 transition-colors"
+        className="flex h-9 w-78 min-w-0 cursor-pointer items-center gap-2 rounded-md border border-line-strong bg-surface ps-3 pe-2 text-ink-3 transition-colors hover:border-field"
         onClick={onSearch}
       >
-        <Search aria-hidden className="text-ink-2 shrink-0" />
-        <span className="cut flex-1 text-start">{t('top.search')}</span>
+        <Search aria-hidden className="shrink-0 text-ink-2" />
+        <span className="flex-1 cut text-start">{t('top.search')}</span>
         <Kbd>Ctrl K</Kbd>
       </button>
       <span className="flex-1" />
@@ -73,13 +73,13 @@ interface ChipProps {
 const Chip = ({ to, tone, aside, children }: ChipProps) => (
   <Link
     to={to}
-    className="text-ink-2 hover:bg-press hover:text-ink flex h-8 items-center gap-2.5 rounded-full px-3 text-sm font-medium whitespace-nowrap transition-colors"
+    className="flex h-8 items-center gap-2.5 rounded-full px-3 text-sm font-medium whitespace-nowrap text-ink-2 transition-colors hover:bg-press hover:text-ink"
   >
     <StatusDot tone={tone} />
     <span>
       {children}
       {aside && (
-        <span className="text-ink-3 font-normal">
+        <span className="font-normal text-ink-3">
           <span aria-hidden> · </span>
           {aside}
         </span>

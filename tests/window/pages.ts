@@ -1,0 +1,150 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { createRequire } from 'node:module'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import type Axe from 'axe-core'
+import { type Browser, chromium, type Page } from 'playwright-core'
+import { build, preview, type PreviewServer } from 'vite'
+
+import type { Bridge } from '../../src/renderer/src/lib/bridge.ts'
+import { fail, ok, type Result } from '../../src/shared/errors.ts'
+import type { AppEvent } from '../../src/shared/messages.ts'
+import type { Answer, ChannelName } from '../../src/shared/types/channels.ts'
+import type { Language } from '../../src/shared/types/limits.ts'
+
+const AXE = createRequire(import.meta.url).resolve('axe-core')
+
+export interface ShowOptions {
+  language?: Language
+  width?: number
+  height?: number
+  /** Lets dialogs take their time to open and close. */
+  motion?: boolean
+}
+
+export type Answers = { [Name in ChannelName]?: Partial<Answer<Name>> }
+
+/** The window's pages in a real browser, with a host that the test plays. */
+export class Pages {
+  readonly #server: PreviewServer
+  readonly #browser: Browser
+  readonly #built: string
+
+  constructor(server: PreviewServer, browser: Browser, built: string) {
+    this.#server = server
+    this.#browser = browser
+    this.#built = built
+  }
+
+  static async open(): Promise<Pages> {
+    const outDir = await mkdtemp(join(tmpdir(), 'pages-'))
+    const input = ['index.html', 'kit.html'].map((page) => `src/renderer/${page}`)
+    await build({ logLevel: 'error', build: { outDir, rollupOptions: { input } } })
+    const server = await preview({
+      logLevel: 'error',
+      build: { outDir },
+      preview: { host: '127.0.0.1', port: 0 },
+    })
+    const browser = await chromium.launch({ executablePath: '/usr/bin/chromium' })
+    return new Pages(server, browser, outDir)
+  }
+
+  async show(
+    address: string,
+    host: Host,
+    { language = 'fr', width = 1366, height = 768, motion = false }: ShowOptions = {},
+  ): Promise<Page> {
+    const page = await this.#browser.newPage({
+      viewport: { width, height },
+      reducedMotion: motion ? 'no-preference' : 'reduce',
+    })
+    await page.exposeFunction('askHost', (channel: ChannelName, input: object) =>
+      host.answer(channel, input),
+    )
+    await page.addInitScript((shown) => {
+      const { askHost } = globalThis as unknown as { askHost: Bridge['invoke'] }
+      globalThis.centre = {
+        invoke: askHost,
+        onEvent: (listener) => {
+          const hear = ({ detail }: CustomEventInit<AppEvent>) => listener(detail!)
+          globalThis.addEventListener('host', hear)
+          return () => globalThis.removeEventListener('host', hear)
+        },
+      }
+      if (!localStorage.getItem('ui.language')) localStorage.setItem('ui.language', shown)
+    }, language)
+    const { port } = this.#server.httpServer!.address() as { port: number }
+    await page.goto(`http://127.0.0.1:${port}/${address}`)
+    await page.getByRole('heading').first().waitFor()
+    return page
+  }
+
+  async close() {
+    await this.#browser.close()
+    await this.#server.close()
+    await rm(this.#built, { recursive: true })
+  }
+}
+
+/** Answers each channel with what the test says, and keeps what was asked of it. */
+export class Host {
+  readonly asked: { channel: ChannelName; input: { clientId?: string } }[] = []
+  readonly answers: Answers
+  /** The next results, before those of `answers`. */
+  readonly next: Result[] = []
+  delayMs = 0
+
+  constructor(answers: Answers = {}) {
+    this.answers = answers
+  }
+
+  async answer(channel: ChannelName, input: object): Promise<Result> {
+    this.asked.push({ channel, input })
+    await new Promise((later) => setTimeout(later, this.delayMs))
+    if (channel in this.answers) return ok(this.answers[channel])
+    return this.next.shift() ?? fail('internal')
+  }
+
+  of(channel: ChannelName) {
+    return this.asked.filter((request) => request.channel === channel)
+  }
+}
+
+export const tell = (page: Page, type: AppEvent['type']) =>
+  page.evaluate((detail) => globalThis.dispatchEvent(new CustomEvent('host', { detail })), { type })
+
+/** What would bar somebody, by the rules of every level; contrast is held to 4.5 to 1. */
+export async function barriers(page: Page): Promise<string[]> {
+  await page.addScriptTag({ path: AXE })
+  return page.evaluate(async () => {
+    const { axe } = globalThis as unknown as { axe: typeof Axe }
+    const { violations } = await axe.run({
+      runOnly: [
+        'wcag2a',
+        'wcag2aa',
+        'wcag2aaa',
+        'wcag21a',
+        'wcag21aa',
+        'wcag22aa',
+        'best-practice',
+      ],
+      rules: {
+        'color-contrast-enhanced': { enabled: false },
+        // An open menu stands outside every landmark, as menus do.
+        region: { enabled: !document.querySelector('[role="menu"]') },
+      },
+    })
+    return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))
+  })
+}
+
+/** How far the page is wider than its window. */
+export const overflow = (page: Page) =>
+  page.evaluate(() => document.documentElement.scrollWidth - document.documentElement.clientWidth)
+
+export const focused = (page: Page) =>
+  page.evaluate(() => {
+    const element = document.activeElement as HTMLElement
+    return element.getAttribute('aria-label') ?? (element.innerText.trim() || element.id)
+  })
