@@ -5,6 +5,7 @@ import { catalogueModule } from './catalogue/catalogue.ts'
 import { coreModule } from './core/core.ts'
 import { duesModule } from './dues/dues.ts'
 import { enrolmentModule } from './enrolment/enrolment.ts'
+import { followUpModule } from './followup/followup.ts'
 import type { DataModule } from './module.ts'
 import { peopleModule } from './people/people.ts'
 import { receiptsModule } from './receipts/receipts.ts'
@@ -20,6 +21,7 @@ export const MODULES: readonly DataModule[] = [
   peopleModule,
   enrolmentModule,
   duesModule,
+  followUpModule,
   receiptsModule,
   cashModule,
   reportsModule,

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 
 import type { UnpaidPayer } from '../../shared/answers/dues.ts'
 import { MATHS, newStudent, PRICE_REASON } from '../enrolment/testing.ts'
-import { newId, type TestCentre } from '../testing.ts'
 import { arrive, centreWithStudent, maths } from './testing.ts'
 
 const shortly = ({ payer, lateSince, months, fees, totalC }: UnpaidPayer) => [
@@ -56,8 +55,9 @@ test('families are listed by how long they have been late, and apart what soon w
 test('a promise stands until the family pays, and again when that receipt is cancelled', async () => {
   const centre = await centreWithStudent()
   await centre.write('enrolment.create', { ...maths, startDate: '2026-08-15' })
-  note(centre, 'promised', '2026-09-16')
-  note(centre, 'no_answer', null)
+  const call = { payerId: 1, how: 'phone' } as const
+  await centre.write('followUp.note', { ...call, outcome: 'promised', promisedOn: '2026-09-16' })
+  await centre.write('followUp.note', { ...call, outcome: 'no_answer', promisedOn: null })
   const line = async () => {
     const { late } = await centre.call('dues.unpaid', {})
     const { lastContact, promisedOn, promiseBroken } = late[0]!
@@ -73,16 +73,3 @@ test('a promise stands until the family pays, and again when that receipt is can
   await centre.write('receipt.reverse', { receiptId: receipt.id, reasonId: 2 })
   expect(await line()).toEqual(['no_answer', '2026-09-16', true])
 })
-
-function note({ service }: TestCentre, outcome: string, promisedOn: string | null): void {
-  service.write(
-    { kind: 'followUp.contact_noted', clientId: newId(), request: {} },
-    (seq) =>
-      service.db.run(
-        `INSERT INTO payer_contact (event_seq, payer_id, how, outcome, promised_on)
-         VALUES (:seq, 1, 'phone', :outcome, :promisedOn)`,
-        { seq, outcome, promisedOn },
-      ),
-    () => undefined,
-  )
-}

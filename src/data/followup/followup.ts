@@ -1,0 +1,17 @@
+import { ensureTodaysDues } from '../dues/write-dues.ts'
+import type { DataModule } from '../module.ts'
+import { contactsOf, noteContact } from './contacts.ts'
+import { reminderOf } from './reminder.ts'
+
+/** What the desk does about late payers: each contact with a family, and the reminder to send it. */
+export const followUpModule: DataModule = {
+  name: 'followUp',
+  handlers: {
+    'followUp.note': noteContact,
+    'followUp.ofPayer': ({ payerId }, ctx) => contactsOf(ctx.db, payerId),
+    'followUp.reminder': ({ payerId, language }, ctx) => {
+      ensureTodaysDues(ctx)
+      return reminderOf(ctx, payerId, language)
+    },
+  },
+}
