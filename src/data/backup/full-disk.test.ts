@@ -1,22 +1,20 @@
-import { execFileSync } from 'node:child_process'
-import { mkdtempSync, rmdirSync, rmSync, statfsSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { rmSync, statfsSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import type { ChannelTo, Sent } from '../../shared/types/channels.ts'
 import { temporaryPaths, type TestCentre } from '../testing.ts'
 import { encryptedCopies } from './encrypted-copy.ts'
 import { listPairs } from './pairs.ts'
 import { backupState } from './state.ts'
-import { expectWholePairs, openBusyCentre } from './testing.ts'
+import { canMount, expectWholePairs, mountDisk, openBusyCentre } from './testing.ts'
 
 const PASSPHRASE = 'douze caractères'
 
 test.skipIf(!canMount())('a full disk costs what is being made, never what was there', async () => {
   const paths = temporaryPaths()
-  mountSmallDisk(paths.root)
+  mountDisk(paths.root, 'size=8m')
   const centre = openBusyCentre({ paths })
   backupState(centre.service).scryptCost = 2
   const folder = temporaryPaths().root
@@ -61,22 +59,4 @@ function fillDisk(folder: string, free: number): string {
   const filler = join(folder, 'filler')
   writeFileSync(filler, Buffer.alloc(Math.max(0, bavail * bsize - free)))
   return filler
-}
-
-function mountSmallDisk(folder: string): void {
-  execFileSync('mount', ['-t', 'tmpfs', '-o', 'size=8m', 'tmpfs', folder])
-  onTestFinished(() => void execFileSync('umount', [folder]))
-}
-
-function canMount(): boolean {
-  const folder = mkdtempSync(join(tmpdir(), 'mount-'))
-  try {
-    execFileSync('mount', ['-t', 'tmpfs', 'tmpfs', folder], { stdio: 'ignore' })
-    execFileSync('umount', [folder])
-    return true
-  } catch {
-    return false
-  } finally {
-    rmdirSync(folder)
-  }
 }

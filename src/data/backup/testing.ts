@@ -1,4 +1,9 @@
-import { expect } from 'vitest'
+import { execFileSync } from 'node:child_process'
+import { mkdtempSync, rmdirSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import { expect, onTestFinished } from 'vitest'
 
 import { newId, openCentre, type TestCentre } from '../testing.ts'
 import { listPairs } from './pairs.ts'
@@ -30,5 +35,25 @@ export function withoutDrives(centre: TestCentre): TestCentre {
 export function expectWholePairs(...folders: string[]): void {
   for (const { dbFile, manifest } of folders.flatMap((folder) => listPairs(folder))) {
     expect(sha256OfFileSync(dbFile)).toBe(manifest.sha256)
+  }
+}
+
+/** Puts a small disk of its own at a folder: it can be full, or read-only even for an administrator. */
+export function mountDisk(folder: string, options: string): void {
+  execFileSync('mount', ['-t', 'tmpfs', '-o', options, 'tmpfs', folder], { stdio: 'ignore' })
+  onTestFinished(() => void execFileSync('umount', [folder]))
+}
+
+/** Only an administrator of a Linux system may. */
+export function canMount(): boolean {
+  const folder = mkdtempSync(join(tmpdir(), 'mount-'))
+  try {
+    execFileSync('mount', ['-t', 'tmpfs', 'tmpfs', folder], { stdio: 'ignore' })
+    execFileSync('umount', [folder])
+    return true
+  } catch {
+    return false
+  } finally {
+    rmdirSync(folder)
   }
 }
