@@ -1,7 +1,12 @@
+import { cpSync, mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
 import { sealEvent } from '../../src/data/chain.ts'
 import type { NodeSqliteDb, SqlValue } from '../../src/data/db/adapter.ts'
 import { CHAINED_TABLES } from '../../src/data/db/schema.ts'
 import { Service } from '../../src/data/service.ts'
+import { ensureFolders } from '../../src/data/store.ts'
 import { addDays } from '../../src/shared/dates.ts'
 import type { Paths } from '../../src/shared/messages.ts'
 import { periodOf } from '../../src/shared/periods.ts'
@@ -12,12 +17,37 @@ export const TODAY = '2026-05-20'
 
 export const noonOf = (date: string) => Date.parse(`${date}T12:00:00Z`)
 
+interface Size {
+  years: number
+  /** In each school year: some leave, others come. */
+  students: number
+}
+
 /**
- * Fills a new folder with a centre that has worked for so many school years, each with as many
- * students. The records are those that the program would have written, its chain included, but they
- * go straight into the tables: ten years take seconds instead of an hour.
+ * Fills the data folder with a centre that has worked for so many school years. One of each size is
+ * kept for the next measurement of the same run, since growing takes far longer than copying.
  */
-export function growCentre(paths: Paths, size: { years: number; students: number }): void {
+export function growCentre(paths: Paths, size: Size): void {
+  const name = JSON.stringify(size)
+  let kept = grown.get(name)
+  if (!kept) {
+    kept = mkdtempSync(join(tmpdir(), 'grown-'))
+    const folder = kept
+    process.once('exit', () => rmSync(folder, { recursive: true }))
+    grow({ ...paths, dataDir: kept }, size)
+    grown.set(name, kept)
+  }
+  ensureFolders(paths, true)
+  cpSync(kept, paths.dataDir, { recursive: true })
+}
+
+const grown = new Map<string, string>()
+
+/**
+ * The records are those that the program would have written, its chain included, but they go
+ * straight into the tables: ten years take seconds instead of an hour.
+ */
+function grow(paths: Paths, size: Size): void {
   const service = new Service([], {
     paths,
     appVersion: '1.0.0',
@@ -70,7 +100,7 @@ class Growth {
     this.#db = db
   }
 
-  run({ years, students }: { years: number; students: number }): void {
+  run({ years, students }: Size): void {
     const thisYear = Number(TODAY.slice(0, 4)) - 1
     const firstYear = thisYear - years + 1
     this.#day = `${firstYear}-08-20`
@@ -243,8 +273,10 @@ class Growth {
     const values = CHAINED.has(table) ? { event_seq: this.#seq, ...row } : row
     const columns = Object.keys(values)
     const places = columns.map((column) => `:${column}`)
-    return this.#db.run(`INSERT INTO ${table} (${columns}) VALUES (${places})`, values)
-      .lastInsertRowid
+    return this.#db.run(
+      `INSERT INTO ${table} (${columns.join()}) VALUES (${places.join()})`,
+      values,
+    ).lastInsertRowid
   }
 
   /** A whole number below `count`, the same in every run. */

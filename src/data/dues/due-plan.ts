@@ -1,6 +1,7 @@
 import type { ProRataDays } from '../../shared/answers/enrolment.ts'
 import { addDays, civilOf, daysInMonth } from '../../shared/dates.ts'
 import { addMonths, FEE_PERIOD_BASE, periodOf, proRataC } from '../../shared/periods.ts'
+import { enrolmentEndSql } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { DUE_IS_OPEN } from './due-state.ts'
 import { type EnrolmentTerms, isInForce, monthsModeOf, termsOf } from './terms.ts'
@@ -24,7 +25,7 @@ export interface DuePlan {
   waive: readonly { dueId: number; cause: 'ended' | 'enrolment_cancelled' }[]
 }
 
-export type OwedPeriod = Pick<PlannedDue, 'period' | 'startDate' | 'endDate'>
+type OwedPeriod = Pick<PlannedDue, 'period' | 'startDate' | 'endDate'>
 
 /** A month falls due this long before its first day. */
 const DUE_AHEAD_DAYS = 7
@@ -33,15 +34,11 @@ const DUE_AHEAD_DAYS = 7
 export const horizonOf = (today: string) => addDays(today, DUE_AHEAD_DAYS)
 
 /**
- * The months that fell due and have no row yet, of these enrolments or of all. A month whose row
- * was paid, replaced or waived is never written a second time.
+ * The months of every enrolment that fell due and have no row yet. One whose row was paid, replaced
+ * or waived is never written a second time.
  */
-export const planMissing = (
-  db: NodeSqliteDb,
-  today: string,
-  enrolmentIds: readonly number[] | null,
-): DuePlan => ({
-  create: missingMonths(db, today, termsOf(db, enrolmentIds), enrolmentIds),
+export const planMissing = (db: NodeSqliteDb, today: string): DuePlan => ({
+  create: missingMonths(db, today, termsOf(db, unfinishedIds(db))),
   reinstate: [],
   waive: [],
 })
@@ -71,7 +68,7 @@ export function planSettle(
       reinstate.push({ ...due, replacesId: id })
     }
   }
-  return { create: missingMonths(db, today, terms, enrolmentIds), reinstate, waive }
+  return { create: missingMonths(db, today, terms), reinstate, waive }
 }
 
 /** The months of an enrolment that may be paid before they fall due, so many months ahead. */
@@ -153,9 +150,11 @@ function missingMonths(
   db: NodeSqliteDb,
   today: string,
   terms: readonly EnrolmentTerms[],
-  enrolmentIds: readonly number[] | null,
 ): PlannedDue[] {
-  const written = monthsWritten(db, enrolmentIds)
+  const written = monthsWritten(
+    db,
+    terms.map(({ id }) => id),
+  )
   const horizon = horizonOf(today)
   return terms.flatMap((enrolment) => {
     const { id, firstPeriod } = enrolment
@@ -165,6 +164,25 @@ function missingMonths(
     return priced(db, enrolment, hasGap ? owed.filter(withoutRow(db, id)) : owed)
   })
 }
+
+/**
+ * The enrolments that may still gain a month. Most of them ended years ago, and their last month
+ * runs up to that end or past it.
+ */
+const unfinishedIds = (db: NodeSqliteDb) =>
+  db
+    .all<{ id: number }>(
+      `SELECT id
+       FROM enrolment
+       WHERE coalesce(
+         ${enrolmentEndSql('enrolment.id')} > (
+           SELECT end_date FROM due
+           WHERE enrolment_id = enrolment.id
+           ORDER BY start_date DESC
+           LIMIT 1),
+         TRUE)`,
+    )
+    .map(({ id }) => id)
 
 const withoutRow =
   (db: NodeSqliteDb, enrolmentId: number) =>
@@ -191,16 +209,16 @@ function priced(db: NodeSqliteDb, terms: EnrolmentTerms, owed: readonly OwedPeri
 }
 
 /** How many months of each enrolment ever had a row, and the last of them. */
-const monthsWritten = (db: NodeSqliteDb, enrolmentIds: readonly number[] | null) =>
+const monthsWritten = (db: NodeSqliteDb, enrolmentIds: readonly number[]) =>
   new Map(
     db
       .all<{ enrolmentId: number; months: number; highest: number }>(
         `SELECT enrolment_id AS enrolmentId, count(*) AS months, max(period) AS highest
-         FROM json_each(coalesce(?, (SELECT json_group_array(id) FROM enrolment))) AS wanted
+         FROM json_each(?) AS wanted
          JOIN due ON enrolment_id = wanted.value
          WHERE replaces_id IS NULL AND period < ${FEE_PERIOD_BASE}
          GROUP BY enrolment_id`,
-        [enrolmentIds && JSON.stringify(enrolmentIds)],
+        [JSON.stringify(enrolmentIds)],
       )
       .map((written) => [written.enrolmentId, written]),
   )

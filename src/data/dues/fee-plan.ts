@@ -16,7 +16,7 @@ import { type EnrolmentTerms, isInForce, monthsModeOf, termsOf } from './terms.t
 type FeeRule = BillingOptions['registrationFee']
 
 /** An enrolment, stored or about to be, that may bring a registration fee in. */
-export interface FeeEnrolment {
+interface FeeEnrolment {
   studentId: number
   offerId: number
   origin: 'typed' | 'import'

@@ -19,36 +19,35 @@ export interface EnrolmentTerms {
 }
 
 /** One group that an enrolment attends or attended. */
-export interface AttendanceSpan {
+interface AttendanceSpan {
   fromDate: string
   ownEnd: string | null
   groupEnd: string | null
 }
 
-/** The terms of these enrolments, or of every one there ever was, by id. */
-export function termsOf(
-  db: NodeSqliteDb,
-  enrolmentIds: readonly number[] | null,
-): EnrolmentTerms[] {
-  const ids = enrolmentIds && JSON.stringify(enrolmentIds)
+/** The terms of these enrolments, by id. */
+export function termsOf(db: NodeSqliteDb, enrolmentIds: readonly number[]): EnrolmentTerms[] {
+  const ids = JSON.stringify(enrolmentIds)
   const attended = Map.groupBy(
     db.all<AttendanceSpan & { enrolmentId: number }>(
       `SELECT enrolment_id AS enrolmentId, from_date AS fromDate,
          ${attendanceEndSql('enrolment_group.id')} AS ownEnd,
          ${groupEndSql('enrolment_group.group_id')} AS groupEnd
-       FROM json_each(coalesce(?, (SELECT json_group_array(id) FROM enrolment))) AS wanted
+       FROM json_each(?) AS wanted
        JOIN enrolment_group ON enrolment_id = wanted.value`,
       [ids],
     ),
     ({ enrolmentId }) => enrolmentId,
   )
   return db
-    .all<Omit<EnrolmentTerms, 'cancelled' | 'lastDay'> & { cancelled: 0 | 1; ownEnd: string }>(
+    .all<
+      Omit<EnrolmentTerms, 'cancelled' | 'lastDay'> & { cancelled: 0 | 1; ownEnd: string | null }
+    >(
       `SELECT enrolment.id, offer.kind, start_date AS startDate, first_period AS firstPeriod,
          EXISTS (SELECT 1 FROM enrolment_cancel WHERE enrolment_id = enrolment.id) AS cancelled,
          ${enrolmentEndSql('enrolment.id')} AS ownEnd,
          (SELECT first_month FROM enrolment_months WHERE enrolment_id = enrolment.id) AS calendar
-       FROM json_each(coalesce(?, (SELECT json_group_array(id) FROM enrolment))) AS wanted
+       FROM json_each(?) AS wanted
        JOIN enrolment ON enrolment.id = wanted.value
        JOIN offer ON offer.id = offer_id
        ORDER BY enrolment.id`,

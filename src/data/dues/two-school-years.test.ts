@@ -42,7 +42,7 @@ test('two school years of whatever happens owe what they should', async () => {
 /** Every write settles the dues that it changes, so a run over everybody has nothing to add. */
 function nothingIsMissing({ service }: TestCentre, today: string): void {
   const { registrationFee } = billingOf(service)
-  expect(planMissing(service.db, today, null).create).toEqual([])
+  expect(planMissing(service.db, today).create).toEqual([])
   expect(planFees(service.db, null, registrationFee)).toEqual([])
 }
 

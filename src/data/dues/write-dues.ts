@@ -22,7 +22,7 @@ import { planFees } from './fee-plan.ts'
 export function ensureDues(ctx: Service): void {
   const now = nowOf(ctx)
   if (clockStateOf(ctx.db, now.atMs).state !== 'ok') return
-  const plan = planMissing(ctx.db, now.today, null)
+  const plan = planMissing(ctx.db, now.today)
   try {
     if (plan.create.length > 0) writeFallen(ctx, now, plan)
   } catch (failure) {
@@ -69,7 +69,7 @@ function writeFallen(ctx: Service, { atMs, today }: Now, plan: DuePlan): void {
 }
 
 /** What a write did to the dues of the enrolments that it changed. */
-export interface SettledDues extends DuePlan {
+interface SettledDues extends DuePlan {
   /** The registration fees that it wrote. */
   feeDueIds: number[]
 }

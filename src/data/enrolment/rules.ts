@@ -173,9 +173,10 @@ export function alreadyEnrolled(
   { studentId, offerId, startDate }: Pick<Enrolment, 'studentId' | 'offerId' | 'startDate'>,
   exceptSeq: number | null = null,
 ): boolean {
+  // A student has a few enrolments and an offer thousands, which the database can't know by itself.
   const others = db.all<{ id: number }>(
     `SELECT id
-     FROM enrolment
+     FROM enrolment INDEXED BY enrolment_student
      WHERE student_id = :studentId AND offer_id = :offerId AND event_seq IS NOT :exceptSeq
        AND ${RUNS_ON_OR_AFTER}`,
     { studentId, offerId, date: startDate, exceptSeq },
