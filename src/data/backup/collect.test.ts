@@ -1,15 +1,4 @@
-import {
-  closeSync,
-  copyFileSync,
-  openSync,
-  readFileSync,
-  rmSync,
-  symlinkSync,
-  truncateSync,
-  utimesSync,
-  writeFileSync,
-  writeSync,
-} from 'node:fs'
+import { copyFileSync, rmSync, symlinkSync, truncateSync, utimesSync, writeFileSync } from 'node:fs'
 
 import { expect, test } from 'vitest'
 
@@ -22,7 +11,7 @@ import { backupName, manifestText } from './manifest.ts'
 import { type BackupPair, listManifests, listPairs, placeOf } from './pairs.ts'
 import { nameTaken } from './plain-files.ts'
 import { backupState } from './state.ts'
-import { expectWholePairs, openBusyCentre, withoutDrives } from './testing.ts'
+import { alterByte, expectWholePairs, openBusyCentre, withoutDrives } from './testing.ts'
 
 const DAY_MS = 86_400_000
 
@@ -139,12 +128,4 @@ async function centreWithWaitingBackup(): Promise<TestCentre> {
   const centre = openBusyCentre({ collectInProcess: false })
   await centre.call('backup.runNow', {})
   return centre
-}
-
-/** As a bad sector does. */
-function alterByte(file: string): void {
-  const at = readFileSync(file).length >> 1
-  const handle = openSync(file, 'r+')
-  writeSync(handle, Buffer.from([readFileSync(file)[at]! ^ 1]), 0, 1, at)
-  closeSync(handle)
 }

@@ -1,5 +1,5 @@
 import { scryptSync, webcrypto } from 'node:crypto'
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 import { expect, test, vi } from 'vitest'
@@ -9,15 +9,13 @@ import { sha256 } from '../fingerprint.ts'
 import { openCentre, type TestCentre } from '../testing.ts'
 import { encryptedCopies } from './encrypted-copy.ts'
 import { decryptBackup, deriveCopyKey, encryptBackup } from './encrypted-file.ts'
-import { backupState } from './state.ts'
-import { openBusyCentre } from './testing.ts'
+import { openBusyCentre, openCentreWithCopies, PASSPHRASE } from './testing.ts'
 
-const PASSPHRASE = 'l’été à Fès, 1998'
 const HEADER_BYTES = 64
 const SEALED_BYTES = 65_536 + 16
 
 test('a copy opens to whoever has the file, its passphrase and the description of its format', async () => {
-  const centre = await openCentreWithCopy()
+  const centre = await openCentreWithCopies()
   const { manifest } = await centre.call('backup.runNow', {})
   const [copy] = encryptedCopies(centre.service)
 
@@ -28,7 +26,7 @@ test('a copy opens to whoever has the file, its passphrase and the description o
 })
 
 test('whatever is changed in a copy is found, and a wrong passphrase is told from damage', async () => {
-  const centre = await openCentreWithCopy()
+  const centre = await openCentreWithCopies()
   const { manifest } = await centre.call('backup.runNow', {})
   const { file } = encryptedCopies(centre.service)[0]!
   const sound = readFileSync(file)
@@ -108,7 +106,7 @@ test('a stream that just fills its chunks ends with an empty one, which belongs 
 })
 
 test('copies are written while this PC holds a key, and each opens with the passphrase of its day', async () => {
-  const centre = await openCentreWithCopy()
+  const centre = await openCentreWithCopies()
   const { service } = centre
   const { folder } = (await centre.call('backup.status', {})).encryptedCopy
   const keyFile = join(service.paths.licenceDir, 'copy-key.json')
@@ -150,16 +148,6 @@ test('copies are written while this PC holds a key, and each opens with the pass
 
 const check = (centre: TestCentre, file: string, passphrase: string) =>
   centre.call('backup.checkEncryptedCopy', { file, passphrase })
-
-async function openCentreWithCopy(): Promise<TestCentre> {
-  const centre = openBusyCentre()
-  backupState(centre.service).scryptCost = 2
-  const folder = join(centre.service.paths.root, 'away')
-  mkdirSync(folder)
-  const choice = { enabled: true, folder, passphrase: PASSPHRASE }
-  await centre.call('backup.configureEncryptedCopy', choice)
-  return centre
-}
 
 /** By another library, with nothing of the program's own. */
 async function readIndependently(file: Buffer<ArrayBuffer>, passphrase: string): Promise<Buffer> {

@@ -8,9 +8,7 @@ import { temporaryPaths, type TestCentre } from '../testing.ts'
 import { encryptedCopies } from './encrypted-copy.ts'
 import { listPairs } from './pairs.ts'
 import { backupState } from './state.ts'
-import { canMount, expectWholePairs, mountDisk, openBusyCentre } from './testing.ts'
-
-const PASSPHRASE = 'douze caractères'
+import { canMount, expectWholePairs, mountDisk, openBusyCentre, PASSPHRASE } from './testing.ts'
 
 test.skipIf(!canMount())('a full disk costs what is being made, never what was there', async () => {
   const paths = temporaryPaths()

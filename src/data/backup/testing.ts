@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { mkdtempSync, rmdirSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readFileSync, rmdirSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
@@ -25,10 +25,34 @@ export function openBusyCentre(options?: Parameters<typeof openCentre>[0]): Test
   return centre
 }
 
+export const PASSPHRASE = 'l’été à Fès, 1998'
+
+/** Its backups go everywhere: a drive and a folder for encrypted copies lie in its own root. */
+export async function openCentreWithCopies(): Promise<TestCentre> {
+  const centre = openBusyCentre()
+  // The real cost of a key is the accounts' to test.
+  backupState(centre.service).scryptCost = 2
+  const { root } = centre.service.paths
+  const [drive, folder] = [join(root, 'drive'), join(root, 'away')]
+  mkdirSync(drive)
+  mkdirSync(folder)
+  await centre.call('backup.registerUsbDrive', { root: drive, label: 'Bleue' })
+  const choice = { enabled: true, folder, passphrase: PASSPHRASE }
+  await centre.call('backup.configureEncryptedCopy', choice)
+  return centre
+}
+
 /** Keeps a test off the drives of the PC that runs it. */
 export function withoutDrives(centre: TestCentre): TestCentre {
   backupState(centre.service).driveRoots = () => []
   return centre
+}
+
+/** As a bad sector does. */
+export function alterByte(file: string): void {
+  const bytes = readFileSync(file)
+  bytes[bytes.length >> 1]! ^= 1
+  writeFileSync(file, bytes)
 }
 
 /** Whatever is listed as a backup has to be one, down to its last byte. */
