@@ -25,7 +25,14 @@ export interface ShowOptions {
 
 export type Answers = { [Name in ChannelName]?: Partial<Answer<Name>> }
 
-/** The window's pages in a real browser, with a host that the test plays. */
+/** Whoever answers a page: a host that the test plays, or the real one. */
+export interface Answering {
+  answer(channel: ChannelName, input: object, page: Page): Promise<Result>
+  /** Hears of every page that it answers. */
+  shown?(page: Page): void
+}
+
+/** The window's pages in a real browser. */
 export class Pages {
   readonly #server: PreviewServer
   readonly #browser: Browser
@@ -52,7 +59,7 @@ export class Pages {
 
   async show(
     address: string,
-    host: Host,
+    host: Answering,
     { language = 'fr', width = 1366, height = 768, motion = false }: ShowOptions = {},
   ): Promise<Page> {
     const page = await this.#browser.newPage({
@@ -60,8 +67,9 @@ export class Pages {
       reducedMotion: motion ? 'no-preference' : 'reduce',
     })
     await page.exposeFunction('askHost', (channel: ChannelName, input: object) =>
-      host.answer(channel, input),
+      host.answer(channel, input, page),
     )
+    host.shown?.(page)
     await page.addInitScript((shown) => {
       const { askHost } = globalThis as unknown as { askHost: Bridge['invoke'] }
       globalThis.centre = {
@@ -76,7 +84,7 @@ export class Pages {
     }, language)
     const { port } = this.#server.httpServer!.address() as { port: number }
     await page.goto(`http://127.0.0.1:${port}/${address}`)
-    await page.getByRole('heading').first().waitFor()
+    await page.locator('body > div > *').first().waitFor({ state: 'attached' })
     return page
   }
 

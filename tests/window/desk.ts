@@ -1,0 +1,150 @@
+import { fork } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import type { Page } from 'playwright-core'
+
+import { DataHost } from '../../src/main/data-host.ts'
+import { entryPoint } from '../../src/main/ipc.ts'
+import { mainHandlers } from '../../src/main/main-handlers.ts'
+import { AppFailure, type Result } from '../../src/shared/errors.ts'
+import type { Paths } from '../../src/shared/messages.ts'
+import type { Answer, ChannelName, Sent } from '../../src/shared/types/channels.ts'
+import type { DesktopShell, PrintPage, Sheet } from '../../src/shell/shell.ts'
+import type { Answering, Pages } from './pages.ts'
+import { tell } from './pages.ts'
+
+const OWN_PAGE = 'app://local/index.html'
+
+/**
+ * The program behind the pages: the real host's handlers and the real data process with a centre of
+ * its own. Only what lies around them is played: printers keep what they print, as PDF files.
+ */
+export class Desk implements Answering {
+  readonly printed: { printer: string; pdf: Uint8Array }[] = []
+  readonly saved: string[] = []
+  readonly root = mkdtempSync(join(tmpdir(), 'desk-'))
+  clipboard = ''
+  printers = ['Ticket', 'Bureau']
+  /** Set to lose or change answers on their way to the page. */
+  onTheWay: (channel: ChannelName, result: Result) => Result = (_, result) => result
+
+  readonly #pages: Pages
+  readonly #open: Page[] = []
+  readonly #host: DataHost
+  readonly #answer: ReturnType<typeof entryPoint>
+
+  constructor(pages: Pages) {
+    this.#pages = pages
+    const program = {
+      appVersion: '1.0.0',
+      build: 'test',
+      shipped: false,
+      createFolders: true,
+      collectInProcess: true,
+      versions: { shell: '', renderer: '' },
+    }
+    this.#host = new DataHost(
+      () =>
+        fork(join(import.meta.dirname, '../../src/data/process.ts'), [], {
+          serialization: 'advanced',
+        }),
+      () => ({ type: 'init', paths: this.#paths(), ...program }),
+    )
+    this.#host.onEvent(({ type }) => {
+      for (const page of this.#open) if (!page.isClosed()) void tell(page, type).catch(() => {})
+    })
+    this.#answer = entryPoint({
+      host: this.#host,
+      isOwnPage: (url) => url === OWN_PAGE,
+      ...mainHandlers({
+        shell: this.#shell(),
+        pageUrl: (path) => path,
+        development: {},
+      }),
+    })
+  }
+
+  async answer(channel: ChannelName, input: object, page: Page): Promise<Result> {
+    const from = { pageId: this.#open.indexOf(page), topFrame: true, url: OWN_PAGE }
+    return this.onTheWay(channel, await this.#answer(channel, input, from))
+  }
+
+  shown(page: Page): void {
+    this.#open.push(page)
+  }
+
+  /** Asks as the window does, to set a centre up or to compare a screen with what is stored. */
+  async call<Name extends ChannelName>(name: Name, input: Sent<Name>): Promise<Answer<Name>> {
+    const from = { pageId: -1, topFrame: true, url: OWN_PAGE }
+    const result = await this.#answer(name, input, from)
+    if (!result.ok) throw new AppFailure(result.error.code, result.error.params)
+    return result.data as Answer<Name>
+  }
+
+  /** The system's own notice that the screen was locked. */
+  lock(): void {
+    this.#host.signal('lock')
+  }
+
+  async close(): Promise<void> {
+    await this.#host.stop()
+    rmSync(this.root, { recursive: true, force: true })
+  }
+
+  #paths(): Paths {
+    const { root } = this
+    return {
+      root,
+      dataDir: join(root, 'data'),
+      dropDir: join(root, 'drop'),
+      vaultDir: join(root, 'vault'),
+      statusDir: join(root, 'status'),
+      licenceDir: join(root, 'licence'),
+    }
+  }
+
+  #shell(): DesktopShell {
+    const shell: Partial<DesktopShell> = {
+      installed: false,
+      places: {
+        resources: this.root,
+        home: this.root,
+        accountData: this.root,
+        documents: async () => this.root,
+      },
+      printers: async () => this.printers.map((name) => ({ name })),
+      putOnClipboard: async (text) => void (this.clipboard = text),
+      askWhereToSave: async (_, path) => {
+        this.saved.push(path)
+        return path
+      },
+      openPrintPage: (address) => this.#printPage(address),
+    }
+    return shell as DesktopShell
+  }
+
+  #printPage(address: string): PrintPage {
+    const failed = Promise.withResolvers<never>()
+    failed.promise.catch(() => {})
+    const page = this.#pages.show(`index.html#${address}`, this)
+    page.catch(failed.reject)
+    const pdf = async (sheet?: Sheet) =>
+      (await page).pdf({
+        preferCSSPageSize: true,
+        printBackground: true,
+        ...(sheet && { width: `${sheet.widthMm}mm`, height: `${sheet.heightMm}mm` }),
+      })
+    return {
+      // The page is numbered when it is shown, which happens before it can ask for anything.
+      pageId: this.#open.length,
+      failed: failed.promise,
+      print: async (printer, sheet) => {
+        this.printed.push({ printer, pdf: await pdf('widthMm' in sheet ? sheet : undefined) })
+      },
+      toPdf: pdf,
+      destroy: () => void page.then((open) => open.close()).catch(() => {}),
+    }
+  }
+}
