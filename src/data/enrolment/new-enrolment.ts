@@ -3,6 +3,7 @@ import type { CatalogueOffer } from '../../shared/answers/catalogue.ts'
 import type { EnrolmentPreview } from '../../shared/answers/enrolment.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
+import type { OfferKind } from '../../shared/types/limits.ts'
 import { requireCurrentItem } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { roleOf, secretaryWindow } from '../desk.ts'
@@ -24,6 +25,7 @@ import type { Service } from '../service.ts'
 import { insertPrice, judgePrice } from './agreed-price.ts'
 import {
   alreadyEnrolled,
+  type Group,
   insertAttendance,
   partsOf,
   requireGroup,
@@ -123,7 +125,6 @@ export function planNew(
   }
 }
 
-/** A pack may start before its groups are chosen; a subject or a course is a place in a group. */
 function judgeGroups(
   db: NodeSqliteDb,
   offer: Pick<CatalogueOffer, 'id' | 'kind' | 'chooseN'>,
@@ -134,13 +135,22 @@ function judgeGroups(
   if (parts < 1) throw new AppFailure('invalid_input')
   const groups = groupIds.map((groupId) => requireGroup(db, groupId))
   const subjects = subjectsOf(db, offer.id)
+  requireSuitableGroups({ kind: offer.kind, parts, subjects }, groups, startDate)
+  return { parts, groups }
+}
+
+/** A pack may start before its groups are chosen; a subject or a course is a place in a group. */
+export function requireSuitableGroups(
+  { kind, parts, subjects }: { kind: OfferKind; parts: number; subjects: readonly number[] },
+  groups: readonly Group[],
+  startDate: string,
+): void {
   for (const group of groups) requireGroupFits(group, subjects, startDate)
-  const isPack = offer.kind === 'pack' || offer.kind === 'pack_choice'
+  const isPack = kind === 'pack' || kind === 'pack_choice'
   if (groups.length === 0 && !isPack) throw new AppFailure('group_required')
   if (groups.length > parts) throw new AppFailure('too_many_groups', { parts })
   const taught = new Set(groups.map(({ offerId }) => offerId))
   if (taught.size < groups.length) throw new AppFailure('one_group_per_subject')
-  return { parts, groups }
 }
 
 function judgePaidUntil(paidUntil: string, startDate: string, today: string): void {
