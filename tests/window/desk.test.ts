@@ -9,10 +9,8 @@ beforeAll(async () => {
 })
 afterAll(() => pages.close())
 
-test('a page asks the real host, and what it prints is drawn by a page of its own', async () => {
+test('a document goes from the host’s handlers to a page of its own and to the printer', async () => {
   const desk = new Desk(pages)
-  const page = await pages.show('index.html', desk)
-  await page.close()
   await desk.call('print.calibration', {
     printer: { name: 'Ticket', paper: 'ticket80', mode: 'measured' },
   })

@@ -84,7 +84,8 @@ export class Pages {
     }, language)
     const { port } = this.#server.httpServer!.address() as { port: number }
     await page.goto(`http://127.0.0.1:${port}/${address}`)
-    await page.locator('body > div > *').first().waitFor({ state: 'attached' })
+    // A printed sheet has no heading: its own frame tells when it is drawn.
+    if (!address.includes('#/print/')) await page.getByRole('heading').first().waitFor()
     return page
   }
 
