@@ -42,8 +42,8 @@ const AHEAD_LIMIT_MS = 86_400_000
  * Takes the finished backups into the protected folder, whose files are never replaced. On the
  * centre's PC a task of the system does this, with rights that nobody at the desk has.
  */
-export function collectOnce(ctx: Service): number {
-  if (!ctx.options.collectInProcess) return 0
+export function collectOnce(ctx: Service): void {
+  if (!ctx.options.collectInProcess) return
   const { dropDir, vaultDir } = ctx.paths
   const incoming = incomingDir(ctx)
   const atMs = ctx.clock.nowMs()
@@ -68,16 +68,16 @@ export function collectOnce(ctx: Service): number {
   }
   writeHeartbeat(ctx, { atMs, collected, skipped })
   if (ready) removeOldBackups(ctx, atMs)
-  return collected
 }
 
 /** Removes from the drop folder what the collector says it holds, and nothing else. */
 export function cleanDrop(ctx: Service): void {
   const { dropDir } = ctx.paths
-  for (const pair of listManifests(dropDir)) {
-    if (!isAcknowledged(ctx, pair)) continue
-    removeQuietly(pair.dbFile)
-    if (!nameTaken(pair.dbFile)) removeQuietly(pair.manifestFile)
+  for (const listed of listManifests(dropDir)) {
+    if (!isAcknowledged(ctx, listed)) continue
+    const { dbFile, manifestFile } = placeOf(dropDir, listed.name)
+    removeQuietly(dbFile)
+    if (!nameTaken(dbFile)) removeQuietly(manifestFile)
   }
   for (const { name, file, bytes } of listAsideNotes(dropDir)) {
     if (readAcknowledgement(ctx, name)?.sha256 !== sha256(bytes)) continue

@@ -38,8 +38,10 @@ const heartbeatRule = z.object({
 export const readAcknowledgement = ({ paths }: Service, name: string) =>
   readRecord(acknowledgementFile(paths.statusDir, name), acknowledgementRule)
 
-export const isAcknowledged = (ctx: Service, { name, manifest }: BackupPair) =>
-  readAcknowledgement(ctx, name)?.sha256 === manifest.sha256
+export const isAcknowledged = (
+  ctx: Service,
+  { name, manifest }: Pick<BackupPair, 'name' | 'manifest'>,
+) => readAcknowledgement(ctx, name)?.sha256 === manifest.sha256
 
 export function acknowledge({ paths }: Service, name: string, what: Acknowledgement): void {
   writeWhole(acknowledgementFile(paths.statusDir, name), recordText(what))

@@ -35,7 +35,7 @@ const FILE_KEY_LABEL = 'orbelane-copy-key'
 const LARGEST_CHUNK_BYTES = 16_777_216
 const LARGEST_MANIFEST_BYTES = 65_536
 
-export interface KeyCosts {
+interface KeyCosts {
   log2N: number
   r: number
   p: number

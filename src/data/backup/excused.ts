@@ -14,7 +14,7 @@ import { collectOnce, protectedManifests } from './collect.ts'
 import { parseRecord } from './plain-files.ts'
 import { backupState } from './state.ts'
 
-/** The protected backups that an entry of the open database set aside, with who did it and when. */
+/** The protected backups that an entry of the open database set aside, how and when. */
 export function excusedBackups(ctx: Service): ExcusedBackupView[] {
   const excusedOnes = excused(ctx)
   if (excusedOnes.length === 0) return []
@@ -77,8 +77,7 @@ interface AsideEntry {
   detail: string
 }
 
-const texts = z.array(z.string()).catch([])
-const restoreDetail = z.object({ leftBehind: texts })
+const restoreDetail = z.object({ leftBehind: z.array(z.string()) })
 const setAsideDetail = z.object({ file: z.string() })
 
 function setAsideBy({ kind, detail }: AsideEntry): string[] {

@@ -12,39 +12,42 @@ export interface BackupPair {
   manifestFile: string
 }
 
-interface ListedManifest extends BackupPair {
-  hasDb: boolean
-}
-
 /** What the manifests of a folder said: null for a file that is none. */
 export type ManifestMemory = Map<string, Manifest | null>
 
-export const listPairs = (folder: string, memory?: ManifestMemory): BackupPair[] =>
-  listManifests(folder, memory).filter(({ hasDb }) => hasDb)
-
-/** Every valid manifest of a folder, also without its database. Only what never changes is remembered. */
-export function listManifests(
-  folder: string,
-  memory: ManifestMemory = new Map(),
-): ListedManifest[] {
+export function listPairs(folder: string, memory?: ManifestMemory): BackupPair[] {
   const files = filesIn(folder)
   const there = new Set(files)
-  return files.flatMap((file) => {
-    const name = file.slice(0, -MANIFEST_SUFFIX.length)
-    if (!file.endsWith(MANIFEST_SUFFIX) || !isBackupName(name)) return []
-    const place = placeOf(folder, name)
-    if (!memory.has(name)) {
-      const bytes = readSmall(place.manifestFile)
-      // Bytes that can't be read today may be read tomorrow.
-      if (bytes) memory.set(name, parseManifest(bytes.toString(), name) ?? null)
-    }
-    const manifest = memory.get(name)
-    return manifest ? [{ name, manifest, ...place, hasDb: there.has(databaseNameOf(name)) }] : []
-  })
+  return manifestsAmong(files, folder, memory)
+    .filter(({ manifest }) => there.has(manifest.file))
+    .map((listed) => ({ ...listed, ...placeOf(folder, listed.name) }))
 }
+
+/** Every valid manifest of a folder, with or without its database. */
+export const listManifests = (folder: string, memory?: ManifestMemory) =>
+  manifestsAmong(filesIn(folder), folder, memory)
 
 /** Where a backup of this name has its two files in a folder. */
 export const placeOf = (folder: string, name: string) => ({
   dbFile: join(folder, databaseNameOf(name)),
   manifestFile: join(folder, `${name}${MANIFEST_SUFFIX}`),
 })
+
+/** The memory is for a folder whose files never change: over the years they become thousands. */
+function manifestsAmong(files: string[], folder: string, memory: ManifestMemory = new Map()) {
+  const listed: { name: string; manifest: Manifest }[] = []
+  for (const file of files) {
+    if (!file.endsWith(MANIFEST_SUFFIX)) continue
+    const name = file.slice(0, -MANIFEST_SUFFIX.length)
+    let manifest = memory.get(name)
+    if (manifest === undefined && isBackupName(name)) {
+      const bytes = readSmall(join(folder, file))
+      // Bytes that can't be read today may be read tomorrow.
+      if (!bytes) continue
+      manifest = parseManifest(bytes.toString(), name) ?? null
+      memory.set(name, manifest)
+    }
+    if (manifest) listed.push({ name, manifest })
+  }
+  return listed
+}

@@ -4,6 +4,7 @@ import {
   constants,
   createReadStream,
   createWriteStream,
+  type Dirent,
   fstatSync,
   fsyncSync,
   lstatSync,
@@ -63,7 +64,7 @@ export const namesIn = (folder: string) => entriesOf(folder, () => true)
 export const filesIn = (folder: string) => entriesOf(folder, (entry) => entry.isFile())
 export const foldersIn = (folder: string) => entriesOf(folder, (entry) => entry.isDirectory())
 
-function entriesOf(folder: string, wanted: (entry: Kind) => boolean): string[] {
+function entriesOf(folder: string, wanted: (entry: Dirent) => boolean): string[] {
   if (!isPlainFolder(folder)) return []
   try {
     const entries = readdirSync(folder, { withFileTypes: true })
@@ -74,11 +75,6 @@ function entriesOf(folder: string, wanted: (entry: Kind) => boolean): string[] {
   } catch {
     return []
   }
-}
-
-interface Kind {
-  isFile(): boolean
-  isDirectory(): boolean
 }
 
 /** The bytes of a small regular file; a larger one is not what it is taken for. */
@@ -146,7 +142,9 @@ export function sha256OfFileSync(file: string): string {
 /** For files on slow drives: the data process answers the status meanwhile. */
 export async function sha256OfFile(file: string): Promise<string> {
   const hash = createHash('sha256')
-  await pipeline(createReadStream(file, { highWaterMark: READ_BYTES }), hash)
+  for await (const piece of createReadStream(file, { highWaterMark: READ_BYTES })) {
+    hash.update(piece as Buffer)
+  }
   return hash.digest('hex')
 }
 

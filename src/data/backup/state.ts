@@ -31,7 +31,7 @@ export interface BackupState {
 }
 
 /** A copy that stands ready to become the live database. */
-export interface PreparedRestore {
+interface PreparedRestore {
   token: string
   folder: string
   manifest: Manifest
@@ -39,7 +39,7 @@ export interface PreparedRestore {
 }
 
 /** Where each drive's marker was found, and when on a clock that nobody can set. */
-export interface LookForDrives {
+interface LookForDrives {
   atMs: number
   driveRoots: BackupState['driveRoots']
   rootOf: ReadonlyMap<string, string>
