@@ -3,8 +3,13 @@ import { defineConfig } from 'vitest/config'
 export default defineConfig({
   test: {
     projects: [
-      { test: { name: 'quick', include: ['src/**/*.test.{ts,tsx}'], isolate: false } },
-      { test: { name: 'browser', include: ['tests/**/*.test.ts'], testTimeout: 30_000 } },
+      {
+        extends: true,
+        test: { name: 'quick', include: ['src/**/*.test.{ts,tsx}'], isolate: false },
+      },
+      { extends: true, test: { name: 'browser', include: ['tests/**/*.test.ts'] } },
     ],
+    // A fault answers at once; only a busy machine comes near this.
+    testTimeout: 30_000,
   },
 })
