@@ -38,7 +38,7 @@ export function Root() {
 
   if (retry.pending || status.isPending) return <Starting />
   if (status.error) {
-    return <FailureScreen error={status.error} onRetry={() => void retry.run(undefined)} />
+    return <FailureScreen error={status.error} onRetry={() => void retry.run()} />
   }
   const Screen = SCREENS[status.data.phase]
   return (

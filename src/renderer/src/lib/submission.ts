@@ -25,7 +25,7 @@ export interface Steps<Input, Answer> {
 }
 
 /** Runs what a person starts from a screen, one request at a time. */
-export function useSubmission<Input, Answer>(
+export function useSubmission<Input = void, Answer = unknown>(
   send: Steps<Input, Answer>['send'],
   onSuccess?: Steps<Input, Answer>['onSuccess'],
   onRefusal?: Steps<Input, Answer>['onRefusal'],
@@ -37,7 +37,7 @@ export function useSubmission<Input, Answer>(
 }
 
 /** For a request without `clientId`: a reading on demand, a login, a lock, a print job. */
-export const useAction = <Input, Answer>(
+export const useAction = <Input = void, Answer = unknown>(
   send: (input: Input) => Promise<Answer>,
   onSuccess?: (answer: Answer, input: Input) => void,
 ) => useSubmission(send, onSuccess)

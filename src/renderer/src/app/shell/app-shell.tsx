@@ -35,7 +35,7 @@ export function AppShell() {
       if (searching || !isDialogOpen()) setSearching(!searching)
     } else if (isShortcut(event, 'l')) {
       event.preventDefault()
-      if (!event.repeat) void lock.run(undefined)
+      if (!event.repeat) void lock.run()
     }
   })
   useEffect(() => {

@@ -30,8 +30,8 @@ import { LEVEL_TONE } from './backup-level.ts'
 import { SideLink } from './side-link.tsx'
 
 interface SessionActions {
-  lock: Submission<undefined, unknown>
-  logout: Submission<undefined, unknown>
+  lock: Submission<void, unknown>
+  logout: Submission<void, unknown>
 }
 
 export function Sidebar(actions: SessionActions) {
@@ -162,7 +162,7 @@ function Person({ user, lock, logout }: SessionActions & { user: UserSummary }) 
             aria-label={t('session.lockNow')}
             aria-keyshortcuts="Control+L"
             title={`${t('session.lockNow')} (Ctrl L)`}
-            onClick={() => void lock.run(undefined)}
+            onClick={() => void lock.run()}
           >
             {!lock.pending && <Lock />}
           </ActionButton>
@@ -172,7 +172,7 @@ function Person({ user, lock, logout }: SessionActions & { user: UserSummary }) 
             pending={logout.pending}
             aria-label={t('session.logout')}
             title={t('session.logout')}
-            onClick={() => void logout.run(undefined)}
+            onClick={() => void logout.run()}
           >
             {!logout.pending && <LogOut className="turns" />}
           </ActionButton>
