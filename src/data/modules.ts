@@ -1,4 +1,5 @@
 import { authModule } from './accounts/accounts.ts'
+import { attentionModule } from './attention/attention.ts'
 import { backupModule } from './backup/backup.ts'
 import { cashModule } from './cash/cash.ts'
 import { catalogueModule } from './catalogue/catalogue.ts'
@@ -6,6 +7,7 @@ import { coreModule } from './core/core.ts'
 import { duesModule } from './dues/dues.ts'
 import { enrolmentModule } from './enrolment/enrolment.ts'
 import { followUpModule } from './followup/followup.ts'
+import { importModule } from './import/import.ts'
 import type { DataModule } from './module.ts'
 import { peopleModule } from './people/people.ts'
 import { receiptsModule } from './receipts/receipts.ts'
@@ -24,6 +26,8 @@ export const MODULES: readonly DataModule[] = [
   followUpModule,
   receiptsModule,
   cashModule,
+  attentionModule,
   reportsModule,
   teachersModule,
+  importModule,
 ]

@@ -1,0 +1,106 @@
+import * as z from 'zod'
+
+import type { MoveFacts } from '../../shared/answers/attention.ts'
+import type { NodeSqliteDb } from '../db/adapter.ts'
+import { enrolmentsConcerned } from './concerned.ts'
+import { type Entries, entriesOfKinds, type Found, readDetail, text, whole } from './source.ts'
+
+const MOVES: Record<string, MoveFacts['move']> = {
+  'catalogue.group_teacher_set': 'group_teacher_set',
+  'enrolment.group_changed': 'group_changed',
+  'enrolment.group_added': 'group_added',
+  'enrolment.group_ended': 'group_ended',
+  'enrolment.ended': 'ended',
+}
+
+const moveDetail = z.object({
+  enrolmentId: whole,
+  groupId: whole,
+  fromGroupId: whole,
+  toGroupId: whole,
+  teacherId: whole,
+  validFrom: text,
+})
+
+/**
+ * What the secretary's late or backdated facts gave to one teacher or took from another. A group's
+ * new teacher is told before any pay moves: that of the months to come will.
+ */
+export function teacherPayMoved(db: NodeSqliteDb, entries: Entries): Found[] {
+  const facts = entriesOfKinds(db, entries, Object.keys(MOVES))
+    .filter(({ role }) => role === 'secretary')
+    .map(({ seq, kind, detail }) => ({ seq, kind, ...readDetail(detail, moveDetail) }))
+  const rowsOf = payWrittenBy(db, facts)
+  const concerned = enrolmentsConcerned(
+    db,
+    facts.flatMap(({ enrolmentId }) => (enrolmentId === null ? [] : { enrolmentId })),
+  )
+  return facts.flatMap((fact): Found[] => {
+    const { seq, kind, enrolmentId, groupId, fromGroupId, toGroupId, teacherId } = fact
+    const rows = rowsOf.get(seq) ?? []
+    const before = teacherBefore(db, fact)
+    const isReplaced = before !== null && teacherId !== null && before !== teacherId
+    if (rows.length === 0 && !isReplaced) return []
+
+    const taken = rows.filter(({ amountC }) => amountC < 0)
+    const given = rows.filter(({ amountC }) => amountC > 0)
+    const { fields, student } = concerned.get(enrolmentId ?? 0) ?? {}
+    return [
+      {
+        seq,
+        kind: 'teacher_pay_moved',
+        ...fields,
+        amountC: rows.length > 0 ? sumC(given) || -sumC(taken) : null,
+        facts: {
+          move: MOVES[kind]!,
+          groupId: toGroupId ?? groupId,
+          fromGroupId,
+          fromTeacherIds: idList(taken.length > 0 ? teachersOf(taken) : [before]),
+          toTeacherIds: idList([...teachersOf(given), teacherId]),
+          ...student,
+        },
+      },
+    ]
+  })
+}
+
+interface PayRow {
+  seq: number
+  teacherId: number
+  amountC: number
+}
+
+const payWrittenBy = (db: NodeSqliteDb, entries: readonly { seq: number }[]) =>
+  Map.groupBy(
+    db.all<PayRow>(
+      `SELECT event_seq AS seq, teacher_id AS teacherId, amount_c AS amountC
+       FROM json_each(?) AS wanted
+       JOIN teacher_ledger ON event_seq = wanted.value`,
+      [JSON.stringify(entries.map(({ seq }) => seq))],
+    ),
+    ({ seq }) => seq,
+  )
+
+/** Who taught the group on the day from which an entry gave it another teacher. */
+function teacherBefore(
+  db: NodeSqliteDb,
+  { seq, groupId, validFrom }: { seq: number } & z.output<typeof moveDetail>,
+): number | null {
+  if (groupId === null || validFrom === null) return null
+  const before = db.get<{ teacherId: number }>(
+    `SELECT teacher_id AS teacherId
+     FROM group_teacher
+     WHERE group_id = ? AND valid_from <= ? AND event_seq < ?
+     ORDER BY valid_from DESC, id DESC
+     LIMIT 1`,
+    [groupId, validFrom, seq],
+  )
+  return before?.teacherId ?? null
+}
+
+const sumC = (rows: readonly PayRow[]) => rows.reduce((sum, { amountC }) => sum + amountC, 0)
+
+const teachersOf = (rows: readonly PayRow[]) => rows.map(({ teacherId }) => teacherId)
+
+const idList = (ids: readonly (number | null)[]) =>
+  [...new Set(ids.filter((id) => id !== null))].toSorted((a, b) => a - b).join()
