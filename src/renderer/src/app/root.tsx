@@ -1,7 +1,7 @@
 import { type ComponentType, Suspense } from 'react'
 
 import type { Phase } from '../../../shared/answers/core.ts'
-import { FrontPage } from '../components/front-frame.tsx'
+import { FrontFrame } from '../components/front-frame.tsx'
 import { Loading } from '../components/notes.tsx'
 import { LockScreen } from '../features/sign-in/lock-screen.tsx'
 import { LoginScreen } from '../features/sign-in/login-screen.tsx'
@@ -51,7 +51,7 @@ export function Root() {
 }
 
 const Starting = () => (
-  <FrontPage>
+  <FrontFrame className="max-w-100">
     <Loading />
-  </FrontPage>
+  </FrontFrame>
 )

@@ -38,25 +38,32 @@ export function FrontFrame({
         </div>
         <LanguageSwitch />
       </header>
-      <div className="relative flex flex-1">
-        {panel && <div className="w-72 shrink-0 px-6 pb-6">{panel}</div>}
+      <div className="relative flex flex-1 max-md:flex-col">
+        {panel && <div className="w-74 shrink-0 ps-6 pb-6 max-md:w-full max-md:pe-6">{panel}</div>}
         <main className="flex min-w-0 flex-1 flex-col items-center justify-center px-6 pt-2 pb-17">
-          <div className={`flex w-full animate-rise flex-col gap-6 ${className}`}>{children}</div>
+          <div
+            className={`flex w-full flex-col gap-6 *:animate-rise *:nth-2:[animation-delay:40ms] *:nth-3:[animation-delay:80ms] *:nth-[n+4]:[animation-delay:120ms] ${className}`}
+          >
+            {children}
+          </div>
         </main>
       </div>
     </div>
   )
 }
 
-export interface FrontPageProps {
-  title?: ReactNode
-  wide?: boolean
-  children: ReactNode
+export interface FrontHeadProps {
+  /** A line above the title. */
+  eyebrow?: ReactNode
+  /** A heading, at the level that the screen needs. */
+  title: ReactNode
+  lead?: ReactNode
 }
 
-export const FrontPage = ({ title, wide = false, children }: FrontPageProps) => (
-  <FrontFrame className={wide ? 'max-w-180' : 'max-w-100'}>
-    {title && <h1 className="text-4xl">{title}</h1>}
-    {children}
-  </FrontFrame>
+export const FrontHead = ({ eyebrow, title, lead }: FrontHeadProps) => (
+  <div className="flex flex-col gap-1">
+    {eyebrow && <div className="text-sm text-ink-2">{eyebrow}</div>}
+    <div className="text-4xl">{title}</div>
+    {lead && <p className="paragraph text-ink-2">{lead}</p>}
+  </div>
 )
