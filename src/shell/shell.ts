@@ -10,11 +10,14 @@ export interface DesktopShell {
   takeSwitches(names: readonly string[]): string[]
   /** False when the program already runs; that one is then told through its own `onSecondStart`. */
   claimOnlyInstance(onSecondStart: () => void): Promise<boolean>
-  /** Versions of the browser and of its page engine, each '' when unknown. Never fails. */
+  /**
+   * Versions of the browser and of its page engine, each '' when unknown. The main window's browser
+   * tells them, so they come once that window has been asked for. Never fails.
+   */
   versions(): Promise<{ shell: string; renderer: string }>
   /**
    * Called once, when the last window has closed or the system asks the program to end; the
-   * program ends when `hold` does, or at once when it is asked again meanwhile.
+   * program ends when `hold` does, however often it is asked meanwhile.
    */
   onQuitAsked(hold: () => Promise<void>): void
 
@@ -51,6 +54,8 @@ export interface ShellOptions {
   name: string
   /** Language of the browser's own texts, its date fields among them. */
   language: string
+  /** The browser's program file; by default the first one found on this PC. */
+  browser?: string | undefined
   /**
    * Runs in every page before the page's own scripts. It is sent there as text, so it can use its
    * argument and what every page has, nothing else.

@@ -1,0 +1,233 @@
+import { createHash } from 'node:crypto'
+import { homedir } from 'node:os'
+import { join } from 'node:path'
+
+import { ask } from './ask.ts'
+import { Engine } from './engine.ts'
+import { AppWindow } from './main-window.ts'
+import { claimInstance } from './only-instance.ts'
+import { addressInBrowser, Page, type PageRules } from './page.ts'
+import { PersonWatch, watchSleep } from './person-watch.ts'
+import { HiddenPage } from './print-page.ts'
+import { prepareProfile } from './profile.ts'
+import type { DesktopShell, FileKind, Places, ShellOptions, WindowLook } from './shell.ts'
+import { findBrowser, system } from './system.ts'
+
+const END_SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const
+const NOT_FOUND = { status: 404, headers: {}, body: null }
+
+/** The shell over an installed browser of the Chromium family. */
+export function openShell(options: ShellOptions): DesktopShell {
+  return new ChromiumShell(options)
+}
+
+class ChromiumShell implements DesktopShell {
+  /** A build turns the sources into plain scripts. */
+  readonly installed = !import.meta.filename.endsWith('.ts')
+  readonly places: Places
+  readonly #options: ShellOptions
+  readonly #rules: Omit<PageRules, 'devTools'>
+  readonly #folder: string
+  readonly #pages = new Map<number, Page>()
+  readonly #person = new PersonWatch()
+  readonly #mainEngine = Promise.withResolvers<Engine>()
+  #window: AppWindow | undefined
+  #printEngine: Promise<Engine> | undefined
+  readonly #engines = new Set<Engine>()
+  #openPages = 0
+  #lastPageId = 0
+  #hold = () => Promise.resolve()
+  #quitting = false
+
+  constructor(options: ShellOptions) {
+    const home = homedir()
+    this.places = {
+      resources: join(import.meta.dirname, '../..'),
+      home,
+      accountData: system.accountData(process.env, home),
+      documents: () => system.documents(home),
+    }
+    this.#options = options
+    this.#folder = join(this.places.accountData, options.name)
+    this.#rules = {
+      bridge: options.bridge,
+      isOwnPage: () => false,
+      answer: () => Promise.resolve(NOT_FOUND),
+      reply: () => Promise.resolve(null),
+    }
+    this.#mainEngine.promise.catch(() => {})
+    for (const signal of END_SIGNALS) process.on(signal, () => void this.#quit())
+  }
+
+  takeSwitches(names: readonly string[]): string[] {
+    const found = names.filter((name) => process.argv.some((arg) => isSwitch(arg, name)))
+    process.argv = process.argv.filter((arg) => !found.some((name) => isSwitch(arg, name)))
+    return found
+  }
+
+  claimOnlyInstance(onSecondStart: () => void): Promise<boolean> {
+    const key = createHash('sha256').update(this.#folder).digest('hex')
+    return claimInstance(`${this.#options.name}-${key}`, () => {
+      if (!this.#quitting) onSecondStart()
+      return !this.#quitting
+    })
+  }
+
+  async versions(): Promise<{ shell: string; renderer: string }> {
+    try {
+      const engine = await this.#mainEngine.promise
+      const { product, userAgent } = await engine.call('Browser.getVersion')
+      const [, shell = ''] = product.split('/')
+      return { shell, renderer: /Chrome\/([\d.]+)/.exec(`${product} ${userAgent}`)?.[1] ?? '' }
+    } catch {
+      return { shell: '', renderer: '' }
+    }
+  }
+
+  onQuitAsked(hold: () => Promise<void>): void {
+    this.#hold = hold
+  }
+
+  servePages(answer: PageRules['answer']): void {
+    this.#rules.answer = answer
+  }
+
+  mayOpen(isOwnPage: PageRules['isOwnPage']): void {
+    this.#rules.isOwnPage = isOwnPage
+  }
+
+  onAsk(reply: PageRules['reply']): void {
+    this.#rules.reply = reply
+  }
+
+  tellAllPages(event: unknown): void {
+    for (const page of this.#pages.values()) page.tell(event)
+  }
+
+  openMainWindow(url: string, look: WindowLook): AppWindow {
+    const pageId = this.#newPageId()
+    this.#window = new AppWindow({
+      url,
+      look,
+      person: this.#person,
+      start: () => {
+        const engine = this.#startEngine('window', look.hidden, [
+          `--app=data:text/html,`,
+          `--window-size=${look.width},${look.height}`,
+          ...onlyReaching(url),
+          ...(this.installed
+            ? []
+            : process.argv.filter((arg) => isSwitch(arg, 'remote-debugging-port'))),
+        ])
+        this.#mainEngine.resolve(engine)
+        return engine
+      },
+      takePage: (engine, session) => this.#takePage(pageId, engine, session, look.devTools),
+    })
+    this.#follow(pageId, this.#window.closed)
+    return this.#window
+  }
+
+  openPrintPage(url: string, size: { width: number; height: number }): HiddenPage {
+    const pageId = this.#newPageId()
+    const page = new HiddenPage(pageId, {
+      url,
+      size,
+      engine: () => (this.#printEngine ??= this.#startPrinting(url)),
+      takePage: (engine, session) => this.#takePage(pageId, engine, session, false),
+    })
+    this.#follow(pageId, page.closed)
+    return page
+  }
+
+  printers() {
+    return ask(system.printers)
+  }
+
+  async putOnClipboard(text: string): Promise<void> {
+    if (!this.#window) throw new Error('no window is open')
+    await this.#window.putOnClipboard(text)
+  }
+
+  askWhereToSave(_page: number, proposedPath: string, kind: FileKind): Promise<string | null> {
+    if (!this.#window) throw new Error('no window is open')
+    return this.#window.whileBlocked(() => ask(system.saveAs(proposedPath, kind)))
+  }
+
+  onScreenLocked(tell: () => void): void {
+    this.#person.onScreenLocked(tell)
+  }
+
+  onSleep(tell: () => void): void {
+    watchSleep(tell)
+  }
+
+  idleFor(seconds: number) {
+    return this.#person.idleFor(seconds)
+  }
+
+  #newPageId(): number {
+    return (this.#lastPageId += 1)
+  }
+
+  #takePage(id: number, engine: Engine, session: string, devTools: boolean): Page {
+    const page = new Page(engine, session, id, { ...this.#rules, devTools })
+    this.#pages.set(id, page)
+    return page
+  }
+
+  /** The program ends with its last page, those that nobody sees included. */
+  #follow(pageId: number, closed: Promise<void>): void {
+    this.#openPages += 1
+    void closed.then(() => {
+      this.#openPages -= 1
+      this.#pages.delete(pageId)
+      if (this.#openPages === 0) void this.#quit()
+    })
+  }
+
+  async #startEngine(name: string, hidden: boolean, args: string[]): Promise<Engine> {
+    const { browser, language } = this.#options
+    const program = findBrowser(browser, process.env)
+    if (!program) throw new Error('no browser was found')
+    const profile = join(this.#folder, name)
+    await prepareProfile(profile)
+    const engine = new Engine({ program, profile, hidden, language, args })
+    this.#engines.add(engine)
+    void engine.closed.then(() => this.#engines.delete(engine))
+    return engine
+  }
+
+  /** Kept for the next page; one that has ended makes room for a new one. */
+  async #startPrinting(url: string): Promise<Engine> {
+    const forget = () => (this.#printEngine = undefined)
+    try {
+      const engine = await this.#startEngine('printing', true, [
+        '--no-startup-window',
+        ...onlyReaching(url),
+      ])
+      void engine.closed.then(forget)
+      await engine.call('Browser.grantPermissions', { permissions: [] })
+      return engine
+    } catch (failure) {
+      forget()
+      throw failure
+    }
+  }
+
+  async #quit(): Promise<void> {
+    if (this.#quitting) return
+    this.#quitting = true
+    await Promise.allSettled([this.#hold(), ...[...this.#engines].map((engine) => engine.close())])
+    process.exit()
+  }
+}
+
+/** Private pages need no network; those of a development server need that server alone. */
+function onlyReaching(url: string): string[] {
+  const { hostname } = new URL(addressInBrowser(url))
+  const server = hostname.endsWith('.invalid') ? '' : `, EXCLUDE ${hostname}`
+  return [`--host-resolver-rules=MAP * ~NOTFOUND${server}`]
+}
+
+const isSwitch = (arg: string, name: string) => arg === `--${name}` || arg.startsWith(`--${name}=`)

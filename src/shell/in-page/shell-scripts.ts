@@ -1,0 +1,77 @@
+/** What the guard tells the shell about the page that it stands in. */
+export type Notice =
+  | { type: 'opened' | 'resized' }
+  | { type: 'person'; active: boolean; screenLocked: boolean }
+
+interface IdleDetector extends EventTarget {
+  readonly userState: 'active' | 'idle'
+  readonly screenState: 'locked' | 'unlocked'
+  start(options: { threshold: number }): Promise<void>
+}
+
+/**
+ * Keeps the browser's own ways out closed: its shortcuts, its menu, files dropped on the window
+ * and addresses that never reach the shell. Runs beside every page, in a world that the page's
+ * scripts can't see; like the link it travels as text.
+ */
+export function guard(devTools: boolean): void {
+  const F1 = 112
+  const F5 = 116
+  const F12 = 123
+  const forDevelopers = (event: KeyboardEvent) =>
+    devTools &&
+    (event.keyCode === F5 ||
+      event.keyCode === F12 ||
+      (event.ctrlKey && event.shiftKey && 'CIJ'.includes(String.fromCharCode(event.keyCode))))
+  addEventListener('keydown', (event) => {
+    const ordered = (event.ctrlKey || event.metaKey) && !event.altKey
+    // Letters that edit, and those that pages use; by key code, as the browser's shortcuts go.
+    const free = event.shiftKey ? 'VZ' : 'ACKLVXYZ'
+    const letter = event.keyCode >= 65 && event.keyCode <= 90
+    const ofBrowser =
+      (ordered && letter && !free.includes(String.fromCharCode(event.keyCode))) ||
+      (event.keyCode >= F1 && event.keyCode <= F12)
+    if (ofBrowser && !forDevelopers(event)) event.preventDefault()
+  })
+  addEventListener('contextmenu', (event) => event.preventDefault())
+  for (const moment of ['dragover', 'drop'] as const) {
+    addEventListener(moment, (event) => {
+      if (event.dataTransfer?.types.some((type) => type === 'Files' || type === 'text/uri-list')) {
+        event.preventDefault()
+      }
+    })
+  }
+  // Other addresses are requests, and so the shell's to judge.
+  const { navigation } = globalThis as unknown as { navigation: EventTarget }
+  navigation.addEventListener('navigate', (event) => {
+    const { destination } = event as Event & { destination: { url: string } }
+    if (!/^https?:/.test(destination.url)) event.preventDefault()
+  })
+}
+
+/** Tells the shell what happens to the main window and to the person before it. */
+export function watch(name: string): void {
+  if (window !== window.top) return
+  const page = globalThis as unknown as Record<string, (text: string) => void>
+  const tell = (notice: Notice) => page[name]!(JSON.stringify(notice))
+  addEventListener('resize', () => tell({ type: 'resized' }))
+  tell({ type: 'opened' })
+}
+
+/** Needs the permission for it at this moment only. */
+export async function watchPerson(name: string, seconds: number): Promise<void> {
+  const page = globalThis as unknown as Record<string, (text: string) => void> & {
+    IdleDetector: new () => IdleDetector
+  }
+  const detector = new page.IdleDetector()
+  const tell = () => {
+    const active = detector.userState === 'active'
+    const screenLocked = detector.screenState === 'locked'
+    page[name]!(JSON.stringify({ type: 'person', active, screenLocked } satisfies Notice))
+  }
+  detector.addEventListener('change', tell)
+  await detector.start({ threshold: seconds * 1000 })
+  tell()
+}
+
+export const writeToClipboard = (text: string) => navigator.clipboard.writeText(text)

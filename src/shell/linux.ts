@@ -1,0 +1,134 @@
+import { readFile, readlink, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+
+import { ask } from './ask.ts'
+import type { Sheet } from './shell.ts'
+import type { System } from './system.ts'
+
+const BROWSERS = [
+  'chromium',
+  'google-chrome',
+  'google-chrome-stable',
+  'microsoft-edge',
+  'microsoft-edge-stable',
+  'chromium-browser',
+]
+/** The programs asked here then say the same in every language. */
+const PLAIN = { LC_ALL: 'C.UTF-8' }
+const A4: Sheet = { widthMm: 210, heightMm: 297 }
+const MM_PER_INCH = 25.4
+
+export const linux: System = {
+  browsers({ PATH = '' }) {
+    const folders = new Set([...PATH.split(':').filter(Boolean), '/usr/bin', '/usr/local/bin'])
+    return BROWSERS.flatMap((name) => [...folders].map((folder) => join(folder, name)))
+  },
+
+  accountData: ({ XDG_CONFIG_HOME }, home) => XDG_CONFIG_HOME || join(home, '.config'),
+
+  // The zero byte keeps the name out of the file system.
+  instanceAddress: (key) => `\0${key}`,
+
+  async freeProfile(folder, force) {
+    const pid = await browserOf(folder)
+    if (pid !== null) {
+      if (force) process.kill(pid, 'SIGKILL')
+      return false
+    }
+    // A lock that names another computer, as after a change of name, would stop the browser.
+    for (const name of ['SingletonLock', 'SingletonSocket', 'SingletonCookie']) {
+      await rm(join(folder, name), { force: true })
+    }
+    return true
+  },
+
+  async documents(home) {
+    const folders = await readFile(join(home, '.config', 'user-dirs.dirs'), 'utf8')
+    const [, folder] = /^XDG_DOCUMENTS_DIR="(.+)"$/m.exec(folders) ?? []
+    if (!folder) throw new Error('no Documents folder')
+    return folder.replace(/^\$HOME/, () => home)
+  },
+
+  printers: {
+    program: 'lpstat',
+    args: ['-l', '-p', '-d'],
+    env: PLAIN,
+    read(output) {
+      const [, chosen] = /^system default destination: (.+)$/m.exec(output) ?? []
+      return output
+        .split(/^(?=printer )/m)
+        .filter((text) => text.startsWith('printer '))
+        .map((text) => {
+          const name = text.split(' ', 2)[1]!
+          const [, displayName] = /^\tDescription: (.+)$/m.exec(text) ?? []
+          return { name, displayName, isDefault: name === chosen }
+        })
+    },
+  },
+
+  defaultSheet: (printer) => ({
+    program: 'ipptool',
+    args: [
+      '-tv',
+      `ipp://localhost/printers/${encodeURIComponent(printer)}`,
+      'get-printer-attributes.test',
+    ],
+    env: PLAIN,
+    read(output) {
+      const [, width, height, unit] =
+        /^\s*media-default \(keyword\) = \S*_([\d.]+)x([\d.]+)(mm|in)$/m.exec(output) ?? []
+      if (!width || !height) return A4
+      const scale = unit === 'in' ? MM_PER_INCH : 1
+      return { widthMm: Number(width) * scale, heightMm: Number(height) * scale }
+    },
+  }),
+
+  async print(pdf, printer, sheet) {
+    await ask({ program: 'lp', args: printArguments(printer, sheet), env: PLAIN, read: taken }, pdf)
+  },
+
+  saveAs: (proposedPath, { name, ending }) => ({
+    program: 'zenity',
+    args: [
+      '--file-selection',
+      '--save',
+      '--confirm-overwrite',
+      '--modal',
+      `--filename=${proposedPath}`,
+      `--file-filter=${name} | *.${ending}`,
+    ],
+    read(output, exitCode) {
+      if (exitCode === 1) return null
+      if (exitCode !== 0) throw new Error('no dialog')
+      return output.replace(/\n$/, '')
+    },
+  }),
+}
+
+/** The page comes at the sheet's size and turned already: nothing is left to scale. */
+export function printArguments(printer: string, sheet: Sheet | null): string[] {
+  const media = sheet ? ['-o', `media=${mediaOf(sheet)}`] : []
+  return ['-d', printer, ...media, '-o', 'print-scaling=none', '-']
+}
+
+/** Not every driver takes a size of one's own, but all know the usual ones by name. */
+function mediaOf({ widthMm, heightMm }: Sheet): string {
+  const size = `${widthMm}x${heightMm}mm`
+  const named: Partial<Record<string, string>> = { '210x297mm': 'A4', '148x210mm': 'A5' }
+  return named[size] ?? `Custom.${size}`
+}
+
+function taken(_output: string, exitCode: number): void {
+  if (exitCode !== 0) throw new Error('refused')
+}
+
+/** The process id of the browser that uses the profile. */
+async function browserOf(folder: string): Promise<number | null> {
+  try {
+    const pid = Number((await readlink(join(folder, 'SingletonLock'))).split('-').at(-1))
+    const command = await readFile(`/proc/${pid}/cmdline`, 'utf8')
+    return command.includes(folder) ? pid : null
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,153 @@
+import type { Engine } from './engine.ts'
+import { type Notice, watch, watchPerson, writeToClipboard } from './in-page/shell-scripts.ts'
+import { addressInBrowser, type Page } from './page.ts'
+import { type PersonWatch, REST_SECONDS } from './person-watch.ts'
+import type { MainWindow, WindowLook } from './shell.ts'
+
+const NOTICE = 'shellNotice'
+/** A window is still being drawn larger or smaller until it has kept its size for this long. */
+const RESIZED_MS = 200
+
+interface WindowOptions {
+  url: string
+  look: WindowLook
+  person: PersonWatch
+  /** A browser whose first page is blank and becomes this window's. */
+  start: () => Promise<Engine>
+  takePage: (engine: Engine, session: string) => Page
+}
+
+/** The window on the screen. */
+export class AppWindow implements MainWindow {
+  readonly closed: Promise<void>
+  readonly #options: WindowOptions
+  readonly #page = Promise.withResolvers<Page>()
+  /** Where the shell's own scripts run in the page. */
+  #shellContext = 0
+  #resizing: NodeJS.Timeout | undefined
+
+  constructor(options: WindowOptions) {
+    this.#options = options
+    this.#page.promise.catch(() => {})
+    this.closed = this.#live().catch((failure: Error) => {
+      console.error(`[shell] the window could not be opened: ${failure.message}`)
+      process.exitCode = 1
+    })
+  }
+
+  bringToFront(): void {
+    const show = async () => {
+      const page = await this.#page.promise
+      const { windowId, bounds } = await page.call('Browser.getWindowForTarget')
+      if (bounds.windowState === 'minimized') {
+        await page.call('Browser.setWindowBounds', { windowId, bounds: { windowState: 'normal' } })
+      }
+      await page.call('Page.bringToFront')
+    }
+    show().catch(() => {})
+  }
+
+  async putOnClipboard(text: string): Promise<void> {
+    const page = await this.#page.promise
+    // Writing needs the page in focus, which another window may have.
+    await page.call('Emulation.setFocusEmulationEnabled', { enabled: true })
+    try {
+      await this.#withPermission('clipboard-write', [text], writeToClipboard)
+    } finally {
+      await page.call('Emulation.setFocusEmulationEnabled', { enabled: false })
+    }
+  }
+
+  /** Runs `step` while the page takes no clicks and no keys. */
+  async whileBlocked<Answer>(step: () => Promise<Answer>): Promise<Answer> {
+    const page = await this.#page.promise
+    await page.call('Input.setIgnoreInputEvents', { ignore: true })
+    try {
+      return await step()
+    } finally {
+      await page.call('Input.setIgnoreInputEvents', { ignore: false }).catch(() => {})
+    }
+  }
+
+  /** From the start of its browser until the person, or the program, has closed it. */
+  async #live(): Promise<void> {
+    const { url, look, start, takePage } = this.#options
+    const engine = await start()
+    const gone = new Promise<void>((resolve) => {
+      let own: string | undefined
+      engine.on('Target.attachedToTarget', ({ sessionId, targetInfo }) => {
+        engine.call('Runtime.runIfWaitingForDebugger', undefined, sessionId).catch(() => {})
+        const { type, targetId } = targetInfo
+        if (type === 'page' && !own) {
+          own = sessionId
+          this.#page.resolve(takePage(engine, sessionId))
+        } else if (type === 'page' || (type === 'other' && !look.devTools)) {
+          engine.call('Target.closeTarget', { targetId }).catch(() => {})
+        }
+      })
+      engine.on('Target.detachedFromTarget', ({ sessionId }) => {
+        if (sessionId === own) resolve()
+      })
+    })
+    void engine.closed.then(() => this.#page.reject(new Error('the browser has ended')))
+    await Promise.all([
+      engine.call('Target.setAutoAttach', {
+        autoAttach: true,
+        waitForDebuggerOnStart: true,
+        flatten: true,
+      }),
+      // None is granted, so every permission is refused to every page without a question.
+      engine.call('Browser.grantPermissions', { permissions: [] }),
+    ])
+    const page = await this.#page.promise
+    this.#watch(page)
+    await page.open(url)
+    await Promise.race([gone, engine.closed])
+  }
+
+  #watch(page: Page): void {
+    page.onNotice(NOTICE, (text, context) => {
+      const notice = JSON.parse(text) as Notice
+      if (notice.type === 'person') {
+        this.#options.person.hear(notice.active, notice.screenLocked)
+      } else if (notice.type === 'resized') {
+        clearTimeout(this.#resizing)
+        this.#resizing = setTimeout(() => void this.#keepSize(page).catch(() => {}), RESIZED_MS)
+      } else {
+        this.#shellContext = context
+        this.#withPermission('idle-detection', [NOTICE, REST_SECONDS], watchPerson).catch(() => {})
+      }
+    })
+    page.runInEveryDocument(watch, [NOTICE])
+  }
+
+  /** The system lets a window of the browser become smaller than the program's pages can bear. */
+  async #keepSize(page: Page): Promise<void> {
+    const { minWidth, minHeight } = this.#options.look
+    const { windowId, bounds } = await page.call('Browser.getWindowForTarget')
+    const { width = minWidth, height = minHeight, windowState } = bounds
+    if (windowState !== 'normal' || (width >= minWidth && height >= minHeight)) return
+    await page.call('Browser.setWindowBounds', {
+      windowId,
+      bounds: { width: Math.max(width, minWidth), height: Math.max(height, minHeight) },
+    })
+  }
+
+  /** Runs the shell's own `script` in the page; the permission is taken back once it has begun. */
+  async #withPermission<Args extends unknown[]>(
+    name: string,
+    args: Args,
+    script: (...args: Args) => Promise<void>,
+  ): Promise<void> {
+    const page = await this.#page.promise
+    const { origin } = new URL(addressInBrowser(this.#options.url))
+    const allow = (setting: 'granted' | 'denied') =>
+      page.call('Browser.setPermission', { permission: { name }, setting, origin })
+    await allow('granted')
+    try {
+      await page.run(this.#shellContext, script, args)
+    } finally {
+      await allow('denied')
+    }
+  }
+}

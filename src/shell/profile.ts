@@ -1,0 +1,46 @@
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { setTimeout as pause } from 'node:timers/promises'
+
+import { system } from './system.ts'
+
+/** How long a browser that has lost its program may take to end by itself. */
+const ORPHAN_LIMIT_MS = 5_000
+
+/**
+ * What a person's own browser offers and a program's window must not: keeping passwords and
+ * typed names, correcting, translating.
+ */
+const PREFERENCES = {
+  credentials_enable_service: false,
+  credentials_enable_autosignin: false,
+  autofill: { profile_enabled: false, credit_card_enabled: false },
+  browser: { enable_spellchecking: false },
+  translate: { enabled: false },
+}
+
+/**
+ * Makes a profile folder ready for a new browser. Only one program at a time may ask for it. A
+ * browser whose program was killed ends by itself, but not at once, and until then a new one
+ * would hand its window over to it.
+ */
+export async function prepareProfile(folder: string): Promise<void> {
+  const deadline = Date.now() + ORPHAN_LIMIT_MS
+  while (!(await system.freeProfile(folder, Date.now() > deadline))) await pause(20)
+
+  const file = join(folder, 'Default', 'Preferences')
+  const kept = await readFile(file, 'utf8').then(JSON.parse, () => ({}))
+  await mkdir(join(folder, 'Default'), { recursive: true })
+  await writeFile(file, JSON.stringify(merge(kept, PREFERENCES)))
+}
+
+type Settings = { [name: string]: unknown }
+
+function merge(kept: Settings, ours: Settings): Settings {
+  const merged = { ...kept }
+  for (const [name, value] of Object.entries(ours)) {
+    merged[name] =
+      typeof value === 'object' ? merge((kept[name] ?? {}) as Settings, value as Settings) : value
+  }
+  return merged
+}
