@@ -33,5 +33,5 @@ async function measure(paths: Paths): Promise<void> {
   const peakMb = (process.resourceUsage().maxRSS * 1024) / 1e6
   service.close()
   process.send!({ tookMs, memoryMb: peakMb - beforeMb } satisfies Measured)
-  process.disconnect()
+  process.disconnect!()
 }
