@@ -37,7 +37,7 @@ export const CalibrationSheet = ({
     <div className="inner frame" />
     <Ruler widthMm={PAPER_SIZES[job.paper].widthMm} />
     <Margin>
-      <Pair className="title" text={printTexts('calibration.title')} />
+      <Pair as="h1" text={printTexts('calibration.title')} />
       {!fontsReady && (
         <div className="bold spaced">
           <Paragraphs text={printTexts('calibration.fontMissing')} />
@@ -53,9 +53,9 @@ export const CalibrationSheet = ({
           <Paragraphs text={printTexts('calibration.square')} />
         </div>
       </div>
-      <Pair className="heading" text={printTexts('calibration.sizes')} />
+      <Pair as="h2" text={printTexts('calibration.sizes')} />
       <LetterSizes />
-      <Pair className="heading" text={printTexts('calibration.bidi.title')} />
+      <Pair as="h2" text={printTexts('calibration.bidi.title')} />
       <ValuesInSentences />
       <p className="end">
         <Fr>{printTexts('calibration.end').fr}</Fr> <Ar>{printTexts('calibration.end').ar}</Ar>

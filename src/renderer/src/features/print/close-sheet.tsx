@@ -30,7 +30,7 @@ export const CloseSheet = ({
       <div className="centre-name centred">
         <Bidi>{centre.name}</Bidi>
       </div>
-      <Pair className="title" text={printTexts('close.title')} />
+      <Pair as="h1" text={printTexts('close.title')} />
       <Rows>
         <Row className="bold" label={printTexts('close.date')}>
           <Ltr>{formatDate(close.bizDate)}</Ltr>

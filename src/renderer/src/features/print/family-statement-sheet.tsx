@@ -25,7 +25,7 @@ export function FamilyStatementSheet({
     <Sheet job={job} ref={ref}>
       <Margin>
         <Heading centre={centre} logo={logo} />
-        <Pair className="title" text={printTexts('statement.title')} />
+        <Pair as="h1" text={printTexts('statement.title')} />
         <Rows>
           <Row className="bold" label={printTexts('statement.holder')}>
             <Bidi>{payer.name}</Bidi>

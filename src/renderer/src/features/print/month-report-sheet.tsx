@@ -23,7 +23,7 @@ export const MonthReportSheet = ({
     <Margin>
       <Heading centre={centre} logo={logo} />
       <Pair
-        className="title"
+        as="h1"
         text={inBoth(
           (language) =>
             `${reportsTexts('month.title')[language]} – ${formatMonth(report.month, language)}`,
@@ -63,7 +63,7 @@ function ByOffer({ report }: { report: MonthSums }) {
   if (byOffer.length === 0 && !feesShown) return <Pair text={reportsTexts('month.none')} />
   return (
     <>
-      <Pair className="heading" text={reportsTexts('month.byOffer')} />
+      <Pair as="h2" text={reportsTexts('month.byOffer')} />
       <SumsTable first={reportsTexts('month.offer')}>
         {byOffer.map((offer) => (
           <tr key={offer.offerId}>
@@ -99,7 +99,7 @@ function ByMethod({ report: { byMethod } }: { report: MonthSums }) {
   if (!isShown(byMethod.cheque) && !isShown(byMethod.transfer)) return null
   return (
     <>
-      <Pair className="heading" text={reportsTexts('month.byMethod')} />
+      <Pair as="h2" text={reportsTexts('month.byMethod')} />
       <SumsTable first={reportsTexts('month.method')}>
         {WAYS.map((way) => (
           <tr key={way}>
@@ -116,7 +116,7 @@ function ByMethod({ report: { byMethod } }: { report: MonthSums }) {
 
 const Others = ({ report }: { report: MonthSums }) => (
   <div className="spaced">
-    <Pair className="heading" text={reportsTexts('month.others')} />
+    <Pair as="h2" text={reportsTexts('month.others')} />
     <Rows>
       {report.aheadC !== 0 && (
         <Row figure label={reportsTexts('month.ahead')}>

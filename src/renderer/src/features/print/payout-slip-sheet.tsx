@@ -50,7 +50,7 @@ export function PayoutSlipSheet({
           />
         )}
         <Heading centre={centre} logo={logo} />
-        <Pair className="title" text={printTexts('slip.title')} />
+        <Pair as="h1" text={printTexts('slip.title')} />
         <Rows>
           <Row className="bold" label={printTexts('slip.teacher')}>
             <Bidi>{statement.teacherName}</Bidi>
@@ -63,7 +63,7 @@ export function PayoutSlipSheet({
         </Rows>
         <Rule />
         <Pair className="small" text={printTexts('close.unit')} />
-        <Pair className="heading" text={teachersTexts('statement.rows')} />
+        <Pair as="h2" text={teachersTexts('statement.rows')} />
         {rows.map((row) => (
           <SlipLine key={row.id} row={row} tools={tools} />
         ))}

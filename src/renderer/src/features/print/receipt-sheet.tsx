@@ -41,7 +41,7 @@ export const ReceiptSheet = ({
     <Margin>
       <Heading centre={centre} logo={logo} ticket={job.paper === 'ticket80'} />
       <Marks receipt={receipt} copy={copy} />
-      <Pair className="title" text={printTexts('receipt.title')} />
+      <Pair as="h1" text={printTexts('receipt.title')} />
       <Rows>
         <Row className="bold" label={printTexts('receipt.number')}>
           <Ltr>{receipt.number}</Ltr>

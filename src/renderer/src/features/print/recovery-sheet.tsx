@@ -13,7 +13,7 @@ export const RecoverySheet = ({
 }: SheetProps<RecoverySheetPayload>) => (
   <Sheet job={job} ref={ref} className="recovery">
     <Margin>
-      <Pair className="title" text={printTexts('recovery.title')} />
+      <Pair as="h1" text={printTexts('recovery.title')} />
       <div className="spaced">
         <Paragraphs text={printTexts('recovery.what')} />
       </div>

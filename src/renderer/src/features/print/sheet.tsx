@@ -60,12 +60,18 @@ export const Paragraphs = ({ text }: { text: Both }) => (
   </>
 )
 
+interface PairProps {
+  text: Both
+  as?: 'div' | 'h1' | 'h2'
+  className?: string
+}
+
 /** A text and its twin at the two edges; the twin takes a line of its own when both don't fit. */
-export const Pair = ({ text, className = '' }: { text: Both; className?: string }) => (
-  <div className={`pair ${className}`}>
+export const Pair = ({ text, as: Tag = 'div', className = '' }: PairProps) => (
+  <Tag className={`pair ${className}`}>
     <Fr>{text.fr}</Fr>
     <Ar>{text.ar}</Ar>
-  </div>
+  </Tag>
 )
 
 /** Two things on one line, one at each edge. */

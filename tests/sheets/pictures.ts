@@ -1,0 +1,32 @@
+import { execFileSync } from 'node:child_process'
+import { mkdirSync } from 'node:fs'
+import { join } from 'node:path'
+
+import type { PrintPaper } from '../../src/shared/answers/printing.ts'
+import { Pages } from '../window/pages.ts'
+import { DOCUMENTS } from './documents.ts'
+import { printed } from './press.ts'
+
+/** Draws one picture of each printed sheet, for the README. */
+const FOLDER = join(import.meta.dirname, '../../docs/sheets')
+const PAPERS: Record<keyof typeof DOCUMENTS, PrintPaper> = {
+  receipt: 'ticket80',
+  sample_receipt: 'ticket80',
+  close_sheet: 'ticket80',
+  calibration: 'a5',
+  recovery_sheet: 'a5',
+  payout_slip: 'a4_two_a5',
+  family_statement: 'a4',
+  month_report: 'a4',
+}
+
+mkdirSync(FOLDER, { recursive: true })
+const pages = await Pages.open()
+for (const document of Object.values(DOCUMENTS)) {
+  const { pdf } = await printed(pages, document, { paper: PAPERS[document.kind] })
+  const picture = join(FOLDER, document.kind.replaceAll('_', '-'))
+  execFileSync('pdftoppm', ['-singlefile', '-gray', '-png', '-r', '110', '-', picture], {
+    input: pdf,
+  })
+}
+await pages.close()
