@@ -1,10 +1,11 @@
 import { fork } from 'node:child_process'
 import { readFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { extname, join } from 'node:path'
 
 import { bridge } from '../bridge/bridge.ts'
 import type { InitMessage } from '../shared/messages.ts'
 import { openShell } from '../shell/chromium.ts'
+import type { MainWindow } from '../shell/shell.ts'
 import { DataHost } from './data-host.ts'
 import { resolvePaths } from './data-root.ts'
 import { startIdleLock } from './idle-lock.ts'
@@ -13,7 +14,12 @@ import { mainHandlers } from './main-handlers.ts'
 import { Pages, servedFile } from './pages.ts'
 
 /** The host: it owns the window and the system around it, and starts the data process. */
-const shell = openShell({ name: 'Orbelane', language: 'fr', bridge })
+const shell = openShell({
+  name: 'Orbelane',
+  language: 'fr',
+  browser: process.env.ORBELANE_BROWSER,
+  bridge,
+})
 const { installed, places } = shell
 
 /** Stands where a build writes its own id. */
@@ -24,6 +30,7 @@ const REMOTE_DEBUGGING = [
   'remote-debugging-address',
 ]
 if (installed && shell.takeSwitches(REMOTE_DEBUGGING).length > 0) process.exit(1)
+let window: MainWindow | undefined
 if (!(await shell.claimOnlyInstance(() => window?.bringToFront()))) process.exit(0)
 
 // The installed program reads no development switch: nothing on the PC can redirect its data.
@@ -31,16 +38,19 @@ const development = installed ? {} : process.env
 const pages = new Pages(development.ORBELANE_PAGES_URL)
 const builtPages = join(places.resources, installed ? 'window' : 'dist/window')
 
-const versions = await shell.versions()
 const host = new DataHost(
   () =>
-    fork(join(import.meta.dirname, '../data/process.ts'), [], {
+    fork(join(import.meta.dirname, `../data/process${extname(import.meta.filename)}`), [], {
       serialization: 'advanced',
       execArgv: ['--title=Orbelane data'],
     }),
-  (): InitMessage => ({ type: 'init', ...program(), ...resolvePaths(shell), versions }),
+  async (): Promise<InitMessage> => ({
+    type: 'init',
+    ...program(),
+    ...resolvePaths(shell),
+    versions: await shell.versions(),
+  }),
 )
-void host.start()
 
 const isOwnPage = (url: string) => pages.isOwn(url)
 shell.mayOpen(isOwnPage)
@@ -50,17 +60,16 @@ shell.onAsk(entryPoint({ host, isOwnPage, ...mainHandlers({ shell, pageUrl, deve
 host.onEvent((event) => shell.tellAllPages(event))
 shell.onQuitAsked(() => host.stop())
 
-let window: ReturnType<typeof shell.openMainWindow> | undefined = shell.openMainWindow(
-  pages.url(),
-  {
-    width: 1366,
-    height: 768,
-    minWidth: 1024,
-    minHeight: 640,
-    hidden: development.ORBELANE_HIDDEN_WINDOW === '1',
-    devTools: !installed,
-  },
-)
+window = shell.openMainWindow(pages.url(), {
+  width: 1366,
+  height: 768,
+  minWidth: 1024,
+  minHeight: 640,
+  hidden: development.ORBELANE_HIDDEN_WINDOW === '1',
+  devTools: !installed,
+})
+// The database opens while the window does.
+void host.start()
 void window.closed.then(() => (window = undefined))
 startIdleLock(shell, host, { timer: development.ORBELANE_NO_IDLE_TIMER !== '1' })
 

@@ -9,7 +9,7 @@ export interface Question<Answer> {
   args: readonly string[]
   env?: Record<string, string>
   /** Fails when there is no answer in what the program wrote. */
-  read(output: string, exitCode: number): Answer
+  read: (output: string, exitCode: number) => Answer
 }
 
 /** Fails with what the program complained about. */

@@ -55,8 +55,9 @@ export class Page {
     this.#prepare('Fetch.enable')
     this.#prepare('Runtime.addBinding', { name: LINK })
     this.runInEveryDocument(guard, [rules.devTools])
-    const link = `(${openLink})(${JSON.stringify(LINK)}, ${rules.bridge})`
-    this.#prepare('Page.addScriptToEvaluateOnNewDocument', { source: link })
+    this.#prepare('Page.addScriptToEvaluateOnNewDocument', {
+      source: `(${String(openLink)})(${JSON.stringify(LINK)}, ${String(rules.bridge)})`,
+    })
   }
 
   readonly call: Engine['call'] = (method, params) =>
@@ -85,7 +86,7 @@ export class Page {
 
   /** `script` travels as text, so it can use its arguments and what a page has, nothing else. */
   runInEveryDocument<Args extends unknown[]>(script: (...args: Args) => void, args: Args): void {
-    const source = `(${script})(${args.map((arg) => JSON.stringify(arg)).join(', ')})`
+    const source = `(${String(script)})(${args.map((arg) => JSON.stringify(arg)).join(', ')})`
     this.#prepare('Page.addScriptToEvaluateOnNewDocument', { source, worldName: SHELL_WORLD })
   }
 
