@@ -94,7 +94,7 @@ test('a dialog stays while its write runs, and a lost answer is asked for under 
     await page.keyboard.press('Escape')
     await page.getByRole('alert').filter({ hasText: refusal }).waitFor()
   }
-  await page.keyboard.press('Enter')
+  await page.getByLabel('Reçu papier').last().press('Enter')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
 
   const [lost, refused, sent] = host.asked.map(({ input }) => input.clientId)

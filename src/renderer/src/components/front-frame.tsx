@@ -67,3 +67,33 @@ export const FrontHead = ({ eyebrow, title, lead }: FrontHeadProps) => (
     {lead && <p className="paragraph text-ink-2">{lead}</p>}
   </div>
 )
+
+export interface FrontCardProps {
+  /** Bands that end the card. */
+  footer?: ReactNode
+  className?: string
+  children: ReactNode
+}
+
+export const FrontCard = ({ footer, className = '', children }: FrontCardProps) => (
+  <div className="overflow-clip rounded-2xl bg-surface shadow-pop">
+    <div className={`flex flex-col gap-4 p-6 ${className}`}>{children}</div>
+    {footer}
+  </div>
+)
+
+export interface CardBandProps {
+  icon: ReactNode
+  className?: string
+  children: ReactNode
+}
+
+/** A line of the card's foot, with its icon first. */
+export const CardBand = ({ icon, className = 'bg-sunken', children }: CardBandProps) => (
+  <div
+    className={`flex items-start gap-2.5 border-t border-line px-6 py-3 text-sm text-ink-2 [&>svg]:mt-px [&>svg]:shrink-0 ${className}`}
+  >
+    {icon}
+    <div className="paragraph">{children}</div>
+  </div>
+)

@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next'
 import { ActionButton } from '../components/action-button.tsx'
 import { ErrorNote } from '../components/notes.tsx'
 import { TextField } from '../components/text-field.tsx'
+import { CheckboxField } from '../components/tick-fields.tsx'
 import { Button } from '../components/ui/button.tsx'
 import {
   Dialog,
@@ -27,6 +28,7 @@ import {
 } from '../components/ui/dropdown-menu.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '../components/ui/popover.tsx'
 import { toast } from '../components/ui/toaster.tsx'
+import { submitOnEnter } from '../lib/submit-on-enter.ts'
 import { useWrite } from '../lib/write.ts'
 import { useWords } from './words.ts'
 
@@ -109,12 +111,14 @@ function ExpenseDialog() {
             <DialogDescription>{words.expenseBody}</DialogDescription>
           </DialogHeader>
           <form
+            onKeyDown={submitOnEnter}
             onSubmit={(event) => {
               event.preventDefault()
               void expense.run(35_000)
             }}
           >
             <TextField label={words.amount} ltr defaultValue="350,00" />
+            <CheckboxField label={words.paper} />
             <ErrorNote error={expense.error} />
             <DialogFooter>
               <DialogClose asChild>

@@ -1,4 +1,5 @@
 import {
+  notifyManager,
   type Query,
   QueryClient,
   queryOptions,
@@ -15,8 +16,14 @@ import { call } from './call.ts'
 /** The channels that are asked without input. */
 type PlainChannel = { [Name in ChannelName]: {} extends Sent<Name> ? Name : never }[ChannelName]
 
+/** Every channel of a subject: "dues.", "reports.". */
+type Subject = ChannelName extends `${infer Name}.${string}` ? `${Name}.` : never
+
 /** No event tells when a backup reaches the protected folder, some minutes after it was made. */
 export const BACKUP_STATUS_EVERY_MS = 30_000
+
+// Screens show a new answer before anything that follows it: a list has the item that is chosen.
+notifyManager.setScheduler(queueMicrotask)
 
 /**
  * The one cache of the window. A kept answer is shown at once and read again behind; a failure
@@ -63,14 +70,17 @@ export const useRead = <Name extends PlainChannel>(
     refetchInterval: ({ state }) => every?.(state.data) ?? false,
   })
 
-/** Gives the function that marks readings as changed, by the names of their channels. */
+/** Gives the function that marks readings as changed, by the names of their channels or subjects. */
 export function useRefresh() {
   const client = useQueryClient()
-  return useCallback((...channels: ChannelName[]) => refresh(client, channels), [client])
+  return useCallback((...changed: (ChannelName | Subject)[]) => refresh(client, changed), [client])
 }
 
-const refresh = (client: QueryClient, channels: readonly ChannelName[]) => {
-  for (const channel of channels) void client.invalidateQueries({ queryKey: keyOf(channel) })
+const refresh = (client: QueryClient, changed: readonly (ChannelName | Subject)[]) => {
+  void client.invalidateQueries({
+    predicate: ({ queryKey: [channel] }) =>
+      changed.some((name) => (channel as ChannelName).startsWith(name)),
+  })
 }
 
 const CHANGED_BY: Record<AppEvent['type'], readonly ChannelName[]> = {

@@ -1,0 +1,85 @@
+import { Check } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+
+import { Ltr } from '../i18n/isolated.tsx'
+
+export interface StepPanelProps {
+  /** Names the region for screen readers. */
+  label: string
+  /** A heading, unless the screen has one of its own. */
+  title: ReactNode
+  quote: ReactNode
+  listLabel: string
+  foot: ReactNode
+  /** None of the steps is where the person stands. */
+  faded?: boolean
+  /** The steps in their order. */
+  children: ReactNode
+}
+
+/** Beside a front screen: what is done, what is open and what comes. */
+export const StepPanel = ({
+  label,
+  title,
+  quote,
+  listLabel,
+  foot,
+  faded = false,
+  children,
+}: StepPanelProps) => (
+  <section
+    aria-label={label}
+    className="flex h-full flex-col gap-6 rounded-2xl bg-surface p-5 shadow-card"
+  >
+    <div className="flex flex-col gap-1">
+      <div className="text-xl">{title}</div>
+      <p className="text-sm paragraph text-ink-2">{quote}</p>
+    </div>
+    <ol
+      aria-label={listLabel}
+      className={`flex flex-col gap-4 transition-opacity ${faded ? 'opacity-60' : ''}`}
+    >
+      {children}
+    </ol>
+    <p className="mt-auto text-sm paragraph text-ink-2">{foot}</p>
+  </section>
+)
+
+export interface PanelStepProps {
+  /** From 1. */
+  number: number
+  state: 'done' | 'current' | 'todo'
+  title: ReactNode
+  /** A second line. */
+  children?: ReactNode
+}
+
+export function PanelStep({ number, state, title, children }: PanelStepProps) {
+  const { t } = useTranslation('setup')
+  return (
+    <li
+      aria-current={state === 'current' ? 'step' : undefined}
+      className="group flex items-start gap-3"
+    >
+      <span
+        className={`grid size-6 shrink-0 place-items-center rounded-full text-xs font-semibold ${MARKS[state]}`}
+      >
+        {state === 'done' ? <Check aria-hidden className="size-3.5 stroke-3" /> : <Ltr>{number}</Ltr>}
+      </span>
+      <div className="min-w-0 pt-0.5">
+        <div className="text-ink-2 group-aria-[current=step]:font-semibold group-aria-[current=step]:text-ink">
+          {title}
+          {state === 'done' && <span className="sr-only"> ({t('steps.done')})</span>}
+        </div>
+        {children && <div className="text-sm text-ink-3">{children}</div>}
+      </div>
+    </li>
+  )
+}
+
+const MARKS = {
+  done: 'bg-ok-fill text-ok',
+  current: 'bg-primary text-white',
+  todo: 'bg-press text-ink-2',
+}
