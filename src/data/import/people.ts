@@ -46,6 +46,7 @@ const newFamily = (payer: PayerRow | undefined): ImportFamily => ({
   phones: new Set(payer && phonesOf(payer).map(phoneIdentity)),
   rows: [],
   students: new Map(),
+  keptOut: false,
 })
 
 function placeStudent(
@@ -70,24 +71,31 @@ function placeStudent(
   row.student = student
 }
 
-/** The people of the centre by what a file says of them. Of two namesakes, the older one is meant. */
+/**
+ * The people of the centre by what a file says of them. Of several the oldest is meant, but before
+ * everybody else the payer of just that name and first phone: a list imported a second time then
+ * finds the families that it brought.
+ */
 function peopleOf(ctx: Service, leftOut: WrittenPeople | null) {
+  const families = Array.from(knownFamilies(ctx), ({ hit }) => hit).filter(
+    ({ payer }) => !leftOut || !isAmong(payer.id, leftOut.firstPayerId, leftOut.families),
+  )
   const payers = new Map<string, PayerRow>()
   const students = new Map<string, number>()
-  const newestFirst = Array.from(knownFamilies(ctx), ({ hit }) => hit).toSorted(
-    (a, b) => b.payer.id - a.payer.id,
-  )
+  // Who is written last stays.
+  const newestFirst = families.toSorted((a, b) => b.payer.id - a.payer.id)
   for (const { payer, students: children } of newestFirst) {
-    if (leftOut && isAmong(payer.id, leftOut.firstPayerId, leftOut.families)) continue
-    for (const phone of phonesOf(payer)) {
-      for (const nameKey of nameKeysOf(payer)) {
-        payers.set(payerKey(nameKey, phoneIdentity(phone)), payer)
-      }
+    for (const phone of phonesOf(payer).map(phoneIdentity)) {
+      for (const nameKey of nameKeysOf(payer)) payers.set(payerKey(nameKey, phone), payer)
     }
     for (const child of children.toReversed()) {
       if (leftOut && isAmong(child.id, leftOut.firstStudentId, leftOut.students)) continue
       for (const nameKey of nameKeysOf(child)) students.set(`${payer.id} ${nameKey}`, child.id)
     }
+  }
+  for (const { payer } of newestFirst) {
+    const { name, phone1 } = payer
+    if (phone1) payers.set(payerKey(searchKey(name), phoneIdentity(phone1)), payer)
   }
   return {
     payer: (nameKey: string, phone: string) => payers.get(payerKey(nameKey, phone)),

@@ -55,6 +55,8 @@ export interface ImportFamily {
   rows: RowReading[]
   /** By id or, if new, by the key of their name. */
   students: Map<number | string, ImportStudent>
+  /** Nothing of it is imported. */
+  keptOut: boolean
 }
 
 export interface ImportStudent {
@@ -66,3 +68,8 @@ export interface ImportStudent {
   /** The offers that the file has named for them so far. */
   offerIds: Set<number>
 }
+
+export const hasProblem = ({ problems }: RowReading) => problems.length > 0
+
+/** A record without a family always has a problem: it lacks the payer's name or phone. */
+export const isKeptOut = ({ family }: RowReading) => family === null || family.keptOut
