@@ -11,6 +11,8 @@ test.each([
   ['a quote inside a cell', 'a;b\n5" x;"2"3', ['2: 5" x|23']],
   ['a separator at the very end', 'a;b\n1;', ['2: 1|']],
   ['commas, and ";" in quotes', '"a;b",c\n"1;",2', ['2: 1;|2']],
+  ['tabs', 'a\tb\n1;2\t3,4', ['2: 1;2|3,4']],
+  ['commas, and tabs in its cells', 'a,b\tc\n1,2', ['2: 1|2']],
   ['a byte-order mark, dropped in front alone', '\ufeffa;b\n\ufeff1;2', ['2: \ufeff1|2']],
 ])('a spreadsheet is read with %s', (_, text, rows) => {
   expect(readCsv(text).records.map(({ line, cells }) => `${line}: ${cells.join('|')}`)).toEqual(
@@ -34,20 +36,24 @@ test.each([
 
 test('what is written is read back, in its columns, whatever stands in the cells', async () => {
   const cell = fc.string({
-    unit: fc.constantFrom('a', 'é', 'ع', ' ', '"', ',', ';', '\r', '\n', '\ufeff'),
+    unit: fc.constantFrom('a', 'é', 'ع', ' ', '"', ',', ';', '\t', '\r', '\n', '\ufeff'),
   })
   const row = fc
     .array(cell, { minLength: 2, maxLength: 4 })
     .filter((cells) => cells.some((text) => text.trim()))
   await fc.assert(
-    fc.property(fc.constantFrom(',', ';'), fc.array(row, { minLength: 2 }), (separator, rows) => {
-      const text = '\ufeff' + rows.map((cells) => cells.map(cellText).join(separator)).join('\n')
-      const lines = rows.map((_, index) => index + 1).toReversed()
-      for (const file of [text, csvOfLines(text, lines)]) {
-        const { header, records } = readCsv(file)
-        expect([header, ...records.map(({ cells }) => cells)]).toEqual(rows)
-      }
-    }),
+    fc.property(
+      fc.constantFrom(',', ';', '\t'),
+      fc.array(row, { minLength: 2 }),
+      (separator, rows) => {
+        const text = '\ufeff' + rows.map((cells) => cells.map(cellText).join(separator)).join('\n')
+        const lines = rows.map((_, index) => index + 1).toReversed()
+        for (const file of [text, csvOfLines(text, lines)]) {
+          const { header, records } = readCsv(file)
+          expect([header, ...records.map(({ cells }) => cells)]).toEqual(rows)
+        }
+      },
+    ),
   )
 })
 

@@ -1,8 +1,10 @@
 import { AppFailure } from './errors.ts'
 
+type Separator = ';' | ',' | '\t'
+
 /** A spreadsheet saved as CSV. */
 export interface CsvFile {
-  separator: ';' | ','
+  separator: Separator
   header: string[]
   /** Every record but the blank ones. */
   records: CsvRecord[]
@@ -35,22 +37,27 @@ export function csvOfLines(text: string, lines: readonly number[]): string {
   return BYTE_ORDER_MARK + rows.map((row) => row.map(cellText).join(separator) + '\r\n').join('')
 }
 
-/** Both separators are quoted, so that a ";" in the header of a "," file can't pass for its separator. */
+/** Every separator is quoted, so that a ";" in the header of a "," file can't pass for its own. */
 export const cellText = (cell: string) =>
-  /[",;\r\n]/.test(cell) ? `"${cell.replaceAll('"', '""')}"` : cell
+  /[",;\t\r\n]/.test(cell) ? `"${cell.replaceAll('"', '""')}"` : cell
 
 /** French spreadsheets separate with ";": one outside quotes in the first line settles it. */
-function separatorOf(text: string): ';' | ',' {
+function separatorOf(text: string): Separator {
   let quoted = false
-  for (const [sign] of text.matchAll(/[";\r\n]/g)) {
+  let found: Separator | undefined
+  for (const [sign] of text.matchAll(/[",;\t\r\n]/g)) {
     if (sign === '"') quoted = !quoted
-    else if (!quoted) return sign === ';' ? ';' : ','
+    else if (quoted) continue
+    else if (sign === ';') return ';'
+    else if (sign === ',') found = ','
+    else if (sign === '\t') found ??= '\t'
+    else break
   }
-  return ','
+  return found ?? ','
 }
 
 /** Every record of a text, blank ones included, as its cells. */
-function recordsOf(text: string, separator: ';' | ','): string[][] {
+function recordsOf(text: string, separator: Separator): string[][] {
   const endOfCell = new RegExp(`${separator}|\r\n|[\r\n]|$`, 'g')
   const records: string[][] = []
   let at = 0

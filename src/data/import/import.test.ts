@@ -118,6 +118,7 @@ test('a list that grew over the years becomes families and what they owe', async
   const preview = await centre.call('import.preview', byFrenchExcel)
   for (const style of [
     { separator: ',', mark: '' },
+    { separator: '\t' },
     { separator: ',', lineEnd: '\n' },
     { lineEnd: '\r' },
   ]) {
