@@ -6,9 +6,9 @@ import type {
   StudentFacts,
 } from '../../shared/answers/attention.ts'
 import type { MonthsMode } from '../../shared/answers/billing.ts'
+import { firstBilledDay } from '../../shared/first-month.ts'
 import type { OfferKind } from '../../shared/types/limits.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { firstBilledDay } from '../dues/first-month.ts'
 import { enrolmentsConcerned } from './concerned.ts'
 import { type Entries, type Found, readDetail, type Row, text } from './source.ts'
 

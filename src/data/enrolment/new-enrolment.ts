@@ -2,6 +2,7 @@ import type { CalendarMonths, OwedFee } from '../../shared/answers/billing.ts'
 import type { CatalogueOffer } from '../../shared/answers/catalogue.ts'
 import type { EnrolmentPreview } from '../../shared/answers/enrolment.ts'
 import { AppFailure } from '../../shared/errors.ts'
+import { firstBilledDay, firstPeriodAfter, paidUntilTooFar } from '../../shared/first-month.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import type { OfferKind } from '../../shared/types/limits.ts'
 import { requireCurrentItem } from '../catalogue/items.ts'
@@ -10,14 +11,7 @@ import { roleOf, secretaryWindow } from '../desk.ts'
 import { billingOf } from '../dues/billing-options.ts'
 import { amountOwed, horizonOf, periodsOwed, proRataDays } from '../dues/due-plan.ts'
 import { feeBroughtByNew } from '../dues/fee-plan.ts'
-import {
-  calendarForNew,
-  firstBilledDay,
-  firstPeriodAfter,
-  insertCalendar,
-  paidUntilTooFar,
-  priceFromPeriod,
-} from '../dues/first-month.ts'
+import { calendarForNew, insertCalendar, priceFromPeriod } from '../dues/first-month.ts'
 import { type EnrolmentTerms, lastDayInForce } from '../dues/terms.ts'
 import { requireCurrent } from '../people/family.ts'
 import { nextId } from '../planned-write.ts'

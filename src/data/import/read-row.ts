@@ -2,10 +2,10 @@ import type { MonthsMode } from '../../shared/answers/billing.ts'
 import type { ImportProblem, ImportProblemCode } from '../../shared/answers/import.ts'
 import type { CsvRecord } from '../../shared/csv.ts'
 import { addDays, DATE_MAX } from '../../shared/dates.ts'
+import { firstPeriodAfter, paidUntilTooFar } from '../../shared/first-month.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import type { ImportField, OfferKind } from '../../shared/types/limits.ts'
 import { personName } from '../../shared/types/rules.ts'
-import { firstPeriodAfter, paidUntilTooFar } from '../dues/first-month.ts'
 import type { ImportCatalogue } from './catalogue.ts'
 import {
   groupNamesOf,
