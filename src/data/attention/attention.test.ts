@@ -3,6 +3,7 @@ import { rmSync } from 'node:fs'
 import { expect, test } from 'vitest'
 
 import type { AttentionItem, AttentionKind } from '../../shared/answers/attention.ts'
+import { IMPORT_FIELDS, type ImportField } from '../../shared/types/limits.ts'
 import { withoutDrives } from '../backup/testing.ts'
 import { bizDateOf } from '../clock.ts'
 import { arrive, CORRECTION, maths } from '../dues/testing.ts'
@@ -347,6 +348,34 @@ test('a restore on a new PC names nobody, and the admin sets aside the backup it
     },
   ])
   expect(excusedBackups).toMatchObject([{ file: last.file, how: 'set_aside' }])
+})
+
+test('a price below the list came with the import, unless it was agreed since', async () => {
+  const centre = await openDesk()
+  const none = Object.fromEntries(IMPORT_FIELDS.map((field) => [field, null]))
+  await centre.write('import.run', {
+    text: 'Parent;Tél;Élève;Offre;Groupe;Début;Prix\nBennani;0612345678;Omar;Maths;A;15/09/2026;250',
+    mapping: {
+      ...(none as Record<ImportField, null>),
+      payerName: 0,
+      phone1: 1,
+      studentName: 2,
+      offer: 3,
+      groups: 4,
+      startDate: 5,
+      amount: 6,
+    },
+    offers: { Maths: MATHS },
+    groups: { A: MATHS },
+    priceReasonId: PRICE_REASON,
+  })
+  const price = { enrolmentId: 1, fromPeriod: 1, amountC: 200_00, reasonId: PRICE_REASON }
+  await centre.write('enrolment.changePrice', price)
+  const { items } = await shown(centre)
+  expect(items).toMatchObject([
+    { amountC: 200_00, facts: { fromPeriod: 1, fromImport: false } },
+    { amountC: 250_00, facts: { fromPeriod: 0, fromImport: true, studentName: 'Omar' } },
+  ])
 })
 
 test('whatever ends an enrolment, the months that it takes back are shown', async () => {

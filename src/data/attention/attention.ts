@@ -6,6 +6,7 @@ import { chainHead } from '../chain.ts'
 import type { DataModule } from '../module.ts'
 import type { Service } from '../service.ts'
 import { overpaidTeachers } from '../teachers/ledger.ts'
+import { daysOf } from './days.ts'
 import { attentionItems } from './items.ts'
 
 /** What happened while the owner was away, read from the records each time: nothing is kept of it. */
@@ -14,6 +15,10 @@ export const attentionModule: DataModule = {
   handlers: {
     'attention.list': listAttention,
     'attention.markSeen': markSeen,
+  },
+  // Beside the chain's verification this takes no time, and the first look at the list would wait.
+  onOpen: ({ db }) => {
+    daysOf(db)
   },
 }
 
@@ -36,8 +41,9 @@ function markSeen({ upToSeq, from, to }: Input<'attention.markSeen'>, ctx: Servi
   const seen = lastSeenSeq(ctx)
   const target = Math.min(upToSeq, chainHead(ctx.db).seq)
   if (target <= seen) return {}
-  const wasHidden = (day: string) => Boolean(from && to) && (day < from! || day > to!)
-  const hidden = attentionItems(ctx.db, wasHidden, { first: seen + 1, last: target }).at(-1)
+  const wasShown = (day: string) => !from || !to || (from <= day && day <= to)
+  const unseen = { first: seen + 1, last: target }
+  const hidden = attentionItems(ctx.db, (day) => !wasShown(day), unseen).at(-1)
   ctx.setSetting(LAST_SEEN_SEQ, hidden ? hidden.seq - 1 : target)
   return {}
 }

@@ -2,7 +2,7 @@ import type { AttentionFields, DueFacts, StudentFacts } from '../../shared/answe
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { feeYearsOf } from '../dues/fee-years.ts'
 
-/** What an item tells of the enrolment that it concerns: fields of its own, and facts. */
+/** What an item tells of the enrolment that it concerns: some of its fields, and facts. */
 export interface Concerned {
   fields: Pick<AttentionFields, 'payer' | 'enrolmentId'>
   student: StudentFacts
@@ -10,7 +10,7 @@ export interface Concerned {
 
 export const enrolmentsConcerned = (
   db: NodeSqliteDb,
-  rows: readonly { enrolmentId: number }[],
+  rows: readonly { enrolmentId: number | null }[],
 ): ReadonlyMap<number, Concerned> =>
   new Map(
     db
@@ -23,7 +23,7 @@ export const enrolmentsConcerned = (
          JOIN student ON student.id = enrolment.student_id
          JOIN payer ON payer.id = student.payer_id
          JOIN offer ON offer.id = enrolment.offer_id`,
-        [JSON.stringify([...new Set(rows.map(({ enrolmentId }) => enrolmentId))])],
+        [JSON.stringify(rows.map(({ enrolmentId }) => enrolmentId))],
       )
       .map(({ enrolmentId, payerId, payerName, ...student }) => [
         enrolmentId,
@@ -34,7 +34,7 @@ export const enrolmentsConcerned = (
 /** The same of a due, with its days and what was owed for them. */
 export function duesConcerned(
   db: NodeSqliteDb,
-  dueIds: readonly number[],
+  rows: readonly { dueId: number }[],
 ): ReadonlyMap<number, Concerned & { amountC: number; due: DueFacts }> {
   const dues = db.all<{
     dueId: number
@@ -48,7 +48,7 @@ export function duesConcerned(
        end_date AS endDate, amount_c AS amountC
      FROM json_each(?) AS wanted
      JOIN due ON due.id = wanted.value`,
-    [JSON.stringify(dueIds)],
+    [JSON.stringify(rows.map(({ dueId }) => dueId))],
   )
   const enrolments = enrolmentsConcerned(db, dues)
   const feeYear = feeYearsOf(db)

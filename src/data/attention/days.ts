@@ -2,8 +2,8 @@ import type { NodeSqliteDb } from '../db/adapter.ts'
 import type { Entries } from './source.ts'
 
 /**
- * The entries between which those of the days asked for lie, as far as they lie between these.
- * Others may stand among them, where the PC's clock was set back.
+ * From which entry to which the days asked for reach, within these bounds. Entries of other days may
+ * lie among them, where the PC's clock was set back.
  */
 export function entriesOfDays(
   db: NodeSqliteDb,
@@ -11,11 +11,9 @@ export function entriesOfDays(
   within: Entries,
 ): Entries | undefined {
   const asked = [...daysOf(db)]
-    .filter(([day, { first, last }]) => {
-      const isWithin = last >= within.first && first <= within.last
-      return isWithin && isAsked(day)
-    })
+    .filter(([day]) => isAsked(day))
     .map(([, entries]) => entries)
+    .filter(({ first, last }) => last >= within.first && first <= within.last)
   if (asked.length === 0) return undefined
   return {
     first: Math.max(within.first, Math.min(...asked.map(({ first }) => first))),
@@ -24,10 +22,10 @@ export function entriesOfDays(
 }
 
 /**
- * The chain has no index of its days, and going through ten years of it takes longer than all the
- * rest. So a database is gone through once while it is open, then only what is new.
+ * From which entry to which each day has some. The chain has no index of its days, and going through
+ * ten years of it takes longer than all the rest: it is done once, then only for what is new.
  */
-function daysOf(db: NodeSqliteDb): ReadonlyMap<string, Entries> {
+export function daysOf(db: NodeSqliteDb): ReadonlyMap<string, Entries> {
   const known = KNOWN.get(db) ?? { upTo: 0, days: new Map<string, Entries>() }
   KNOWN.set(db, known)
   const added = db.all<Entries & { day: string }>(

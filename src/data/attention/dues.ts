@@ -29,10 +29,7 @@ export function duesCorrected(db: NodeSqliteDb, entries: Entries): Found[] {
      ORDER BY due_waiver.id`,
     { ...entries },
   )
-  const concerned = duesConcerned(
-    db,
-    rows.map(({ dueId }) => dueId),
-  )
+  const concerned = duesConcerned(db, rows)
   return rows.map(({ seq, dueId, reasonId, cause, newDueId, newC }): Found => {
     const { fields, amountC: oldC, due } = concerned.get(dueId)!
     const item = { seq, ...fields, reasonId }
@@ -71,10 +68,7 @@ export function duesWaivedByEnds(db: NodeSqliteDb, entries: Entries): Found[] {
     const end = { endKind, groupId: endKind === 'enrolment' ? null : groupId, lastDate }
     return waivedStartedDueIds.map((dueId, place) => ({ seq, dueId, place, end }))
   })
-  const concerned = duesConcerned(
-    db,
-    waived.map(({ dueId }) => dueId),
-  )
+  const concerned = duesConcerned(db, waived)
   return waived.flatMap(({ seq, dueId, place, end }): Found[] => {
     const named = concerned.get(dueId)
     if (!named) return []

@@ -27,40 +27,36 @@ const moveDetail = z.object({
  * new teacher is told before any pay moves: that of the months to come will.
  */
 export function teacherPayMoved(db: NodeSqliteDb, entries: Entries): Found[] {
-  const facts = entriesOfKinds(db, entries, Object.keys(MOVES))
+  const told = entriesOfKinds(db, entries, Object.keys(MOVES))
     .filter(({ role }) => role === 'secretary')
     .map(({ seq, kind, detail }) => ({ seq, kind, ...readDetail(detail, moveDetail) }))
-  const rowsOf = payWrittenBy(db, facts)
-  const concerned = enrolmentsConcerned(
-    db,
-    facts.flatMap(({ enrolmentId }) => (enrolmentId === null ? [] : { enrolmentId })),
-  )
-  return facts.flatMap((fact): Found[] => {
-    const { seq, kind, enrolmentId, groupId, fromGroupId, toGroupId, teacherId } = fact
-    const rows = rowsOf.get(seq) ?? []
-    const before = teacherBefore(db, fact)
-    const isReplaced = before !== null && teacherId !== null && before !== teacherId
-    if (rows.length === 0 && !isReplaced) return []
-
-    const taken = rows.filter(({ amountC }) => amountC < 0)
-    const given = rows.filter(({ amountC }) => amountC > 0)
+  const payOf = payWrittenBy(db, told)
+  const moves = told
+    .map((fact) => ({ ...fact, pay: payOf.get(fact.seq) ?? [], before: teacherBefore(db, fact) }))
+    .filter(
+      ({ pay, before, teacherId }) =>
+        pay.length > 0 || (before !== null && teacherId !== null && before !== teacherId),
+    )
+  const concerned = enrolmentsConcerned(db, moves)
+  return moves.map(({ seq, kind, pay, before, ...detail }) => {
+    const { enrolmentId, groupId, fromGroupId, toGroupId, teacherId } = detail
     const { fields, student } = concerned.get(enrolmentId ?? 0) ?? {}
-    return [
-      {
-        seq,
-        kind: 'teacher_pay_moved',
-        ...fields,
-        amountC: rows.length > 0 ? sumC(given) || -sumC(taken) : null,
-        facts: {
-          move: MOVES[kind]!,
-          groupId: toGroupId ?? groupId,
-          fromGroupId,
-          fromTeacherIds: idList(taken.length > 0 ? teachersOf(taken) : [before]),
-          toTeacherIds: idList([...teachersOf(given), teacherId]),
-          ...student,
-        },
+    const taken = pay.filter(({ amountC }) => amountC < 0)
+    const given = pay.filter(({ amountC }) => amountC > 0)
+    return {
+      seq,
+      kind: 'teacher_pay_moved',
+      ...fields,
+      amountC: pay.length > 0 ? sumC(given) || -sumC(taken) : null,
+      facts: {
+        move: MOVES[kind]!,
+        groupId: toGroupId ?? groupId,
+        fromGroupId,
+        fromTeacherIds: idList(taken.length > 0 ? teachersOf(taken) : [before]),
+        toTeacherIds: idList([...teachersOf(given), teacherId]),
+        ...student,
       },
-    ]
+    }
   })
 }
 
