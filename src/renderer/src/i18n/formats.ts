@@ -1,6 +1,7 @@
 import { atCentre } from '../../../shared/centre.ts'
 import { formatAmount, formatDate } from '../../../shared/formats.ts'
 import type { Language } from '../../../shared/types/limits.ts'
+import { percentForInput } from '../lib/typed-values.ts'
 import { directionOf, getLanguage, i18n } from './i18n.ts'
 
 const NBSP = '\u00a0'
@@ -30,7 +31,7 @@ const monthName = (number: number, language: Language = getLanguage()) =>
   i18n.t(`months.${number as 1}`, { lng: language })
 
 /** 1250 basis points are "12,5 %". */
-export const formatPercent = (bp: number) => String(bp / 100).replace('.', ',') + NBSP + '%'
+export const formatPercent = (bp: number) => percentForInput(bp) + NBSP + '%'
 
 /** "18:30:00" is "18:30". */
 export function formatTime(time: string): string {

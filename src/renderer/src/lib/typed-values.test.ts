@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest'
 
-import { amountForInput, parseAmountC, parseTimeMin, phoneForContract } from './typed-values.ts'
+import {
+  amountForInput,
+  parseAmountC,
+  parsePercentBp,
+  parseTimeMin,
+  percentForInput,
+  phoneForContract,
+} from './typed-values.ts'
 
 test.for<[string, number | null]>([
   ['1 250,00', 125_000],
@@ -32,6 +39,21 @@ test('an amount goes back into its field as it is typed', () => {
     '1250',
   ])
   expect(() => amountForInput(-100)).toThrow(RangeError)
+})
+
+test.for<[string, number | null, string | null]>([
+  ['10', 1000, '10'],
+  ['12,5 %', 1250, '12,5'],
+  ['12.05', 1205, '12,05'],
+  ['0,01', 1, '0,01'],
+  ['100', 10_000, '100'],
+  ['0', null, null],
+  ['100,01', null, null],
+  ['12,555', null, null],
+  ['-5', null, null],
+])('the percentage "%s" is %s basis points, shown as %s', ([typed, bp, shown]) => {
+  expect(parsePercentBp(typed)).toBe(bp)
+  expect(bp && percentForInput(bp)).toBe(shown)
 })
 
 test.for<[string, string | null]>([

@@ -1,5 +1,6 @@
 import { toCentimes } from '../../../shared/formats.ts'
 import { barePhone, westernDigits } from '../../../shared/text.ts'
+import { BASIS_POINTS_MAX } from '../../../shared/types/limits.ts'
 
 /** Whole centimes of an amount typed in dirhams, "1 250,5" or "1250.50"; null when it is none. */
 export function parseAmountC(typed: string): number | null {
@@ -15,6 +16,15 @@ export function amountForInput(centimes: number): string {
   const dirhams = String((centimes - rest) / 100)
   return rest === 0 ? dirhams : `${dirhams},${String(rest).padStart(2, '0')}`
 }
+
+/** Basis points of a percentage typed "10", "12,5" or "15 %"; null when it is none, or 0. */
+export function parsePercentBp(typed: string): number | null {
+  const bp = parseAmountC(typed.replaceAll('%', ''))
+  return bp !== null && bp >= 1 && bp <= BASIS_POINTS_MAX ? bp : null
+}
+
+/** 1250 basis points are "12,5". */
+export const percentForInput = (bp: number) => String(bp / 100).replace('.', ',')
 
 /** A typed phone as it is stored; null when it is none. */
 export function phoneForContract(typed: string): string | null {

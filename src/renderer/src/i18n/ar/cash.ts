@@ -1,4 +1,5 @@
 import type { Arabic } from '../arabic.ts'
 import type { cash as french } from '../fr/cash.ts'
+import { kinds } from './cash/kinds.ts'
 
-export const cash: Arabic<typeof french> = {}
+export const cash: Arabic<typeof french> = { kinds }

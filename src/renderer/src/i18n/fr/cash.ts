@@ -1,1 +1,3 @@
-export const cash = {} as const
+import { kinds } from './cash/kinds.ts'
+
+export const cash = { kinds } as const

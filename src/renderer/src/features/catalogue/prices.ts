@@ -1,0 +1,19 @@
+import type { DatedAmount } from '../../../../shared/answers/catalogue.ts'
+import { isoText } from '../../../../shared/dates.ts'
+import { schoolYearOf } from '../../../../shared/periods.ts'
+
+export type PriceState = 'inForce' | 'coming' | 'past'
+
+/** The state of each price of an offer, listed the latest first. */
+export function priceStates(prices: readonly DatedAmount[], today: string): PriceState[] {
+  const inForce = prices.findIndex(({ validFrom }) => validFrom <= today)
+  return prices.map(({ validFrom }, at) =>
+    validFrom > today ? 'coming' : at === inForce ? 'inForce' : 'past',
+  )
+}
+
+const SCHOOL_YEAR_MONTH = 9
+
+/** The first day of the school year of a day: in September, unless the centre's fee says otherwise. */
+export const schoolYearStart = (today: string, startMonth = SCHOOL_YEAR_MONTH) =>
+  isoText({ year: schoolYearOf(today, startMonth), month: startMonth, day: 1 })
