@@ -3,7 +3,7 @@ import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 
 import type { Phase } from '../../../shared/answers/core.ts'
-import { forgetRefusedRestore } from '../features/backups/refused-restore.ts'
+import { forgetRefusedRestore } from '../features/restore/refused-restore.ts'
 import { forgetGuide } from '../features/guided-start/guide-memory.ts'
 import { useIssuedCode } from '../features/sign-in/issued-code.tsx'
 import { dropReadings } from '../lib/readings.ts'

@@ -65,7 +65,11 @@ export function PanelStep({ number, state, title, children }: PanelStepProps) {
       <span
         className={`grid size-6 shrink-0 place-items-center rounded-full text-xs font-semibold ${MARKS[state]}`}
       >
-        {state === 'done' ? <Check aria-hidden className="size-3.5 stroke-3" /> : <Ltr>{number}</Ltr>}
+        {state === 'done' ? (
+          <Check aria-hidden className="size-3.5 stroke-3" />
+        ) : (
+          <Ltr>{number}</Ltr>
+        )}
       </span>
       <div className="min-w-0 pt-0.5">
         <div className="text-ink-2 group-aria-[current=step]:font-semibold group-aria-[current=step]:text-ink">

@@ -1,3 +1,88 @@
-import { FrontFrame } from '../../components/front-frame.tsx'
+import { ArrowLeft, History, Info, TriangleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
 
-export const SetupWizard = () => <FrontFrame>{null}</FrontFrame>
+import { useStatus } from '../../app/status.ts'
+import { FrontFrame, FrontHead } from '../../components/front-frame.tsx'
+import { Alert, AlertDescription, AlertTitle } from '../../components/ui/alert.tsx'
+import { Button } from '../../components/ui/button.tsx'
+import { RestorePanel } from '../restore/restore-panel.tsx'
+import { AdminStep } from './admin-step.tsx'
+import { PrinterStep } from './printer-step.tsx'
+import { WizardPanel } from './wizard-panel.tsx'
+
+type View = 'printer' | 'admin' | 'restore'
+
+/** A program without an admin: a new centre, or one that comes from a backup. */
+export function SetupWizard() {
+  const { t } = useTranslation('setup')
+  const { alarms } = useStatus()
+  const [open, setOpen] = useState<View>('printer')
+  const [printer, setPrinter] = useState<string | null>()
+
+  // Nothing can be written here while this PC keeps backups that the new database doesn't hold.
+  const hasBackups = alarms.some(({ kind }) => kind === 'database_older_than_backup')
+  const view = hasBackups && open !== 'restore' ? 'found' : open
+  return (
+    <FrontFrame
+      sub={t('title')}
+      panel={
+        <WizardPanel
+          current={view === 'printer' || view === 'admin' ? view : undefined}
+          printer={printer}
+        />
+      }
+      className={view === 'restore' ? 'max-w-180' : undefined}
+    >
+      {view === 'restore' && <RestoreStep onBack={() => setOpen('printer')} />}
+      {view === 'found' && <BackupsFound onRestore={() => setOpen('restore')} />}
+      {view === 'admin' && <AdminStep onBack={() => setOpen('printer')} />}
+      {view === 'printer' && (
+        <PrinterStep
+          onDone={(name) => {
+            setPrinter(name)
+            setOpen('admin')
+          }}
+          onRestore={() => setOpen('restore')}
+        />
+      )}
+    </FrontFrame>
+  )
+}
+
+function BackupsFound({ onRestore }: { onRestore: () => void }) {
+  const { t } = useTranslation('setup')
+  return (
+    <>
+      <Alert variant="destructive">
+        <TriangleAlert />
+        <AlertTitle>
+          <h2>{t('found.title')}</h2>
+        </AlertTitle>
+        <AlertDescription className="paragraph">{t('found.body')}</AlertDescription>
+      </Alert>
+      <Button type="button" size="lg" className="self-center" onClick={onRestore}>
+        <History />
+        {t('restore.open')}
+      </Button>
+      <p className="flex items-center justify-center gap-2 text-sm text-ink-2">
+        <Info aria-hidden className="shrink-0" />
+        {t('found.cleanStart')}
+      </p>
+    </>
+  )
+}
+
+function RestoreStep({ onBack }: { onBack: () => void }) {
+  const { t } = useTranslation('setup')
+  return (
+    <>
+      <FrontHead title={<h2>{t('restore.title')}</h2>} lead={t('restore.intro')} />
+      <RestorePanel />
+      <Button type="button" variant="ghost" className="self-start" onClick={onBack}>
+        <ArrowLeft className="turns" />
+        {t('restore.back')}
+      </Button>
+    </>
+  )
+}

@@ -34,14 +34,14 @@ export const setup = {
     restore: 'D’un ancien PC, d’une clé USB ou d’une copie chiffrée',
   },
   restore: {
-    open: 'Reprendre une sauvegarde',
-    title: 'Reprendre une sauvegarde',
+    open: 'Restaurer une sauvegarde',
+    title: 'Restaurer une sauvegarde',
     intro: 'Ce PC continuera avec les données de la copie que vous choisissez.',
     back: 'Retour',
   },
   found: {
     title: 'Ce PC garde déjà des sauvegardes',
-    body: 'Elles contiennent les données d’un centre. Reprenez la plus récente pour continuer.',
+    body: 'Elles contiennent les données d’un centre. Restaurez la plus récente pour continuer.',
     cleanStart: 'Pour démarrer un centre vide, appelez votre fournisseur.',
   },
   admin: {
