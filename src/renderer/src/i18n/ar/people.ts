@@ -1,4 +1,5 @@
 import type { Arabic } from '../arabic.ts'
 import type { people as french } from '../fr/people.ts'
+import { persons } from './people/persons.ts'
 
-export const people: Arabic<typeof french> = {}
+export const people: Arabic<typeof french> = { ...persons }

@@ -1,1 +1,3 @@
-export const people = {} as const
+import { persons } from './people/persons.ts'
+
+export const people = { ...persons } as const

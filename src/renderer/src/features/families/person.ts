@@ -1,0 +1,56 @@
+import * as z from 'zod'
+
+import type { PayerRow, StudentRow } from '../../../../shared/answers/people.ts'
+import { withoutPhoneMarks } from '../../../../shared/text.ts'
+import { formError } from '../../lib/form-errors.ts'
+import { personNameField } from '../../lib/form-rules.ts'
+import { phoneForContract } from '../../lib/typed-values.ts'
+
+export const NAME_MAX = 80
+/** Room for a number written with its blanks and signs. */
+export const PHONE_TYPED_MAX = 32
+
+/** A person's form as typed. A student has no second phone. */
+export interface PersonFields {
+  name: string
+  nameAlt: string
+  phone1: string
+  phone2: string
+}
+
+export const NO_FIELDS: PersonFields = { name: '', nameAlt: '', phone1: '', phone2: '' }
+
+export const fieldsOfPayer = ({ name, nameAlt, phone1, phone2 }: PayerRow): PersonFields => ({
+  name,
+  nameAlt: nameAlt ?? '',
+  phone1: phone1 ?? '',
+  phone2: phone2 ?? '',
+})
+
+export const fieldsOfStudent = ({ name, nameAlt, phone }: StudentRow): PersonFields => ({
+  name,
+  nameAlt: nameAlt ?? '',
+  phone1: phone ?? '',
+  phone2: '',
+})
+
+const phoneField = z.string().transform((typed, context) => {
+  if (withoutPhoneMarks(typed).trim() === '') return null
+  const phone = phoneForContract(typed)
+  if (phone === null) context.addIssue(formError('invalid'))
+  return phone
+})
+
+export const personRule = z.object({
+  name: personNameField,
+  nameAlt: z
+    .string()
+    .trim()
+    .max(NAME_MAX, formError('tooLong'))
+    .transform((name) => name || null),
+  phone1: phoneField,
+  phone2: phoneField,
+})
+
+/** A person as the data process takes it. */
+export type Person = z.output<typeof personRule>
