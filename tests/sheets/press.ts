@@ -22,7 +22,7 @@ export async function printed(
   const queue = new Queue({ id: randomUUID(), paper, mode, ...document })
   const page = await pages.show(`#/print/${queue.job.id}`, queue, { language })
   const heightMm = await queue.drawn.promise
-  const pdf = await page.pdf({ preferCSSPageSize: true })
+  const pdf = await page.pdf({ preferCSSPageSize: true, printBackground: true })
   await page.close()
   return { pdf, heightMm }
 }
