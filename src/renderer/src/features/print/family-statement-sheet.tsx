@@ -4,13 +4,14 @@ import { formatDate, formatPhone } from '../../../../shared/formats.ts'
 import { Sentence } from '../../components/sentence.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
+import { statementKind } from '../reports/statement-kind.ts'
 import { Amount } from './amount.tsx'
 import { Head } from './head.tsx'
 import { Heading } from './heading.tsx'
 import { OfferNames } from './offer-names.tsx'
 import { PeriodText } from './period-text.tsx'
 import { Margin, Pair, Paragraphs, Row, Rows, Rule, Sheet, type SheetProps } from './sheet.tsx'
-import { type Both, inBoth, printTexts, reportsTexts } from './texts.ts'
+import { inBoth, printTexts, reportsTexts } from './texts.ts'
 
 /** All that a family owed and paid, from its first month to today. */
 export function FamilyStatementSheet({
@@ -82,7 +83,7 @@ const Lines = ({ lines, balances }: { lines: StatementLine[]; balances: number[]
             <Ltr>{formatDate(line.date)}</Ltr>
           </td>
           <td>
-            <Paragraphs text={kindOf(line)} />
+            <Paragraphs text={reportsTexts(statementKind(line))} />
           </td>
           <td>
             <Bidi>{line.studentName}</Bidi>
@@ -109,14 +110,6 @@ const Lines = ({ lines, balances }: { lines: StatementLine[]; balances: number[]
     </tbody>
   </table>
 )
-
-/** A registration fee is no month, so it has words of its own. */
-const kindOf = ({ kind, fee }: StatementLine): Both =>
-  reportsTexts(
-    fee && (kind === 'due' || kind === 'waiver')
-      ? `statement.kinds.fee_${kind}`
-      : `statement.kinds.${kind}`,
-  )
 
 const Late = ({ statement: { lateC, today } }: { statement: PayerStatement }) => (
   <Pair

@@ -3,6 +3,11 @@ import type { reports as french } from '../fr/reports.ts'
 
 export const reports: Arabic<typeof french> = {
   statement: {
+    title: 'كشف الحساب',
+    show: 'إظهار',
+    hide: 'إخفاء',
+    intro: 'كل ما استحق وما أدي، من أول شهر إلى اليوم.',
+    print: 'طباعة الكشف',
     date: 'التاريخ',
     what: 'العملية',
     student: 'التلميذ',

@@ -1,5 +1,10 @@
 export const reports = {
   statement: {
+    title: 'Relevé de compte',
+    show: 'Afficher',
+    hide: 'Masquer',
+    intro: 'Tout ce qui a été dû et payé, du premier mois à aujourd’hui.',
+    print: 'Imprimer le relevé',
     date: 'Date',
     what: 'Opération',
     student: 'Élève',
