@@ -11,7 +11,6 @@ import {
   Pair,
   Row,
   Rows,
-  Rule,
   Sheet,
   type SheetProps,
   SignatureLine,
@@ -36,11 +35,11 @@ export const CloseSheet = ({
           <Ltr>{formatDate(close.bizDate)}</Ltr>
         </Row>
       </Rows>
-      <Rule />
+      <hr />
       <Pair className="small" text={printTexts('close.unit')} />
       <Sums close={close} />
       {close.nonCash.lines.length > 0 && <NonCash day={close.nonCash} />}
-      <Rule />
+      <hr />
       <div className="spaced">
         <Pair className="small" text={printTexts('close.chain')} />
         <ChainValue hash={close.headHash} />
@@ -100,7 +99,7 @@ function Sums({ close }: { close: CloseView }) {
 /** The cheques and transfers of the day, which never entered the box. */
 const NonCash = ({ day }: { day: NonCashDay }) => (
   <>
-    <Rule />
+    <hr />
     <div className="spaced">
       <Pair className="bold" text={printTexts('close.nonCash.title')} />
       {day.lines.map((line) => (

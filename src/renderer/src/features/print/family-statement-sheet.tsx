@@ -10,7 +10,7 @@ import { Head } from './head.tsx'
 import { Heading } from './heading.tsx'
 import { OfferNames } from './offer-names.tsx'
 import { PeriodText } from './period-text.tsx'
-import { Margin, Pair, Paragraphs, Row, Rows, Rule, Sheet, type SheetProps } from './sheet.tsx'
+import { Margin, Pair, Paragraphs, Row, Rows, Sheet, type SheetProps } from './sheet.tsx'
 import { inBoth, printTexts, reportsTexts } from './texts.ts'
 
 /** All that a family owed and paid, from its first month to today. */
@@ -40,7 +40,7 @@ export function FamilyStatementSheet({
             <Ltr>{formatDate(today)}</Ltr>
           </Row>
         </Rows>
-        <Rule />
+        <hr />
         {lines.length === 0 ? (
           <Pair text={reportsTexts('statement.none')} />
         ) : (

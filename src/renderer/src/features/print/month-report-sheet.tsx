@@ -10,7 +10,7 @@ import { Amount, Count } from './amount.tsx'
 import { Head } from './head.tsx'
 import { Heading } from './heading.tsx'
 import { OfferNames } from './offer-names.tsx'
-import { Margin, Pair, Paragraphs, Row, Rows, Rule, Sheet, type SheetProps } from './sheet.tsx'
+import { Margin, Pair, Paragraphs, Row, Rows, Sheet, type SheetProps } from './sheet.tsx'
 import { type Both, inBoth, printTexts, reportsTexts } from './texts.ts'
 
 /** What a month brought in and cost, in the words of its screen. */
@@ -30,7 +30,7 @@ export const MonthReportSheet = ({
         )}
       />
       {upToShown && <UpTo upTo={report.upTo} />}
-      <Rule />
+      <hr />
       <Pair className="small" text={printTexts('close.unit')} />
       <ByOffer report={report} />
       <ByMethod report={report} />

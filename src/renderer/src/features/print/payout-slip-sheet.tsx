@@ -19,7 +19,6 @@ import {
   Paragraphs,
   Row,
   Rows,
-  Rule,
   Sheet,
   type SheetProps,
   SignatureLine,
@@ -61,7 +60,7 @@ export function PayoutSlipSheet({
             <Ar>{formatMonth(statement.month, 'ar')}</Ar>
           </Row>
         </Rows>
-        <Rule />
+        <hr />
         <Pair className="small" text={printTexts('close.unit')} />
         <Pair as="h2" text={teachersTexts('statement.rows')} />
         {rows.map((row) => (
@@ -84,7 +83,7 @@ export function PayoutSlipSheet({
             <Amount centimes={balanceC} />
           </Row>
         </Rows>
-        <Rule />
+        <hr />
         <Rows className="paid">
           <Row className="total" label={printTexts('slip.paid')}>
             <Amount centimes={Math.abs(payout.amountC)} />

@@ -8,6 +8,7 @@ import type {
 import { formatDate } from '../../../../shared/formats.ts'
 import { formatInstant } from '../../i18n/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { localName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
 import { Heading } from './heading.tsx'
 import { OfferNames } from './offer-names.tsx'
@@ -20,7 +21,6 @@ import {
   Paragraphs,
   Row,
   Rows,
-  Rule,
   Sheet,
   type SheetProps,
   Split,
@@ -53,7 +53,7 @@ export const ReceiptSheet = ({
           <Bidi>{receipt.payer.name}</Bidi>
         </Row>
       </Rows>
-      <Rule />
+      <hr />
       {receipt.lines.map((line, at) => (
         <ReceiptLine key={line.dueId} no={at + 1} line={line} />
       ))}
@@ -80,7 +80,7 @@ export const ReceiptSheet = ({
       <Footer centre={centre} />
       {copy === 'specimen' && (
         <>
-          <Rule />
+          <hr />
           <div className="small centred spaced">
             <Paragraphs text={printTexts('receipt.specimenNote')} />
           </div>
@@ -130,7 +130,7 @@ const ReceiptLine = ({ no, line }: { no: number; line: ReceiptLineView }) => (
   <div className="line">
     <Split className="bold">
       <span>
-        <Ltr className="number">{no}.</Ltr> <Bidi>{line.studentName}</Bidi>
+        <Ltr>{no}.</Ltr> <Bidi>{line.studentName}</Bidi>
       </span>
       <Money centimes={line.amountC} language="fr" />
     </Split>
@@ -170,7 +170,7 @@ function Method({ method }: { method: MethodView }) {
     ) : (
       <>
         {word[language]} <Ltr>{method.number}</Ltr> –{' '}
-        <Bidi>{(language === 'ar' && method.bank.labelAr) || method.bank.labelFr}</Bidi>
+        <Bidi>{localName(method.bank.labelFr, method.bank.labelAr, language)}</Bidi>
       </>
     ),
   )
@@ -181,7 +181,7 @@ function Footer({ centre: { footerFr, footerAr } }: { centre: Centre }) {
   if (footerFr === null && footerAr === null) return null
   return (
     <>
-      <Rule />
+      <hr />
       <div className="footer">
         {footerFr !== null && <Fr as="p">{footerFr}</Fr>}
         {footerAr !== null && <Ar as="p">{footerAr}</Ar>}

@@ -103,8 +103,6 @@ export const Row = ({ label, figure = false, className = '', children }: RowProp
 
 export const Columns = (props: ComponentProps<'div'>) => <div className="columns" {...props} />
 
-export const Rule = () => <hr />
-
 /** Room to sign above a line. */
 export const SignatureLine = ({ label }: { label: Both }) => (
   <div className="signature">
