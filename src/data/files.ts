@@ -5,7 +5,7 @@ export function writeWhole(path: string, content: string | Uint8Array, temporary
   const file = openSync(temporary, 'w')
   try {
     const bytes = Buffer.from(content)
-    for (let written = 0; written < bytes.length; ) {
+    for (let written = 0; written < bytes.length;) {
       written += writeSync(file, bytes, written)
     }
     fsyncSync(file)
