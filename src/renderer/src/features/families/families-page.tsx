@@ -1,8 +1,34 @@
+import { Upload } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { Link, Navigate, useSearchParams } from 'react-router'
 
+import { useIsAdmin } from '../../app/status.ts'
 import { PageHeader } from '../../components/page-header.tsx'
+import { Button } from '../../components/ui/button.tsx'
+import { FamilySearch } from './family-search.tsx'
 
 export function FamiliesPage() {
-  const { t } = useTranslation('shell')
-  return <PageHeader title={t('nav.families')} />
+  const { t } = useTranslation(['people', 'import'])
+  const isAdmin = useIsAdmin()
+  const [asked] = useSearchParams()
+  if (asked.get('view') === 'unpaid') return <Navigate to="/unpaid" replace />
+  return (
+    <>
+      <PageHeader
+        title={t('families.title')}
+        subtitle={t('families.subtitle')}
+        actions={
+          isAdmin && (
+            <Button asChild variant="outline">
+              <Link to="/import">
+                <Upload />
+                {t('import:links.families')}
+              </Link>
+            </Button>
+          )
+        }
+      />
+      <FamilySearch />
+    </>
+  )
 }

@@ -2,8 +2,10 @@ import { type ReactNode, useState } from 'react'
 
 import type { Family, SimilarPeople } from '../../../../shared/answers/people.ts'
 import { call } from '../../lib/call.ts'
+import { useOnPage } from '../../lib/on-page.ts'
 import { useAction, useSubmission } from '../../lib/submission.ts'
 import { sendWrite } from '../../lib/write.ts'
+import { useKeepFamily } from './keep-family.ts'
 import { PersonForm } from './person-form.tsx'
 import type { Person, PersonFields } from './person.ts'
 import { SimilarWarning } from './similar-warning.tsx'
@@ -17,6 +19,7 @@ export interface NewPersonProps {
   values: PersonFields
   submitLabel: ReactNode
   inDialog?: boolean
+  /** What follows, unless the form was closed before the answer came. */
   onSaved: (family: Family) => void
   onCancel: () => void
 }
@@ -32,7 +35,15 @@ export function NewPerson({
 }: NewPersonProps) {
   const [warning, setWarning] = useState<{ person: Person; similar: SimilarPeople } | null>(null)
   const payerId = target.kind === 'child' ? target.payerId : null
-  const save = useSubmission((person: Person) => saveNew(target, person), onSaved)
+  const keepFamily = useKeepFamily()
+  const onPage = useOnPage()
+  const save = useSubmission(
+    (person: Person) => saveNew(target, person),
+    (family) => {
+      keepFamily(family)
+      if (onPage.current) onSaved(family)
+    },
+  )
   const check = useAction(
     ({ name, nameAlt, phone1, phone2 }: Person) =>
       call('people.findSimilar', { name, nameAlt, phone: phone1 ?? phone2 }),

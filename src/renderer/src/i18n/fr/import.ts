@@ -1,1 +1,1 @@
-export const imports = {} as const
+export const imports = { links: { families: 'Importer une liste' } } as const

@@ -1,3 +1,5 @@
+import { families } from './people/families.ts'
+import { family } from './people/family.ts'
 import { persons } from './people/persons.ts'
 
-export const people = { ...persons } as const
+export const people = { ...families, ...family, ...persons } as const

@@ -1,0 +1,37 @@
+export const families = {
+  families: {
+    title: 'Familles',
+    subtitle: 'Retrouvez une famille, ou inscrivez-en une nouvelle.',
+    search: 'Rechercher une famille',
+    placeholder: 'Nom ou téléphone',
+    clear: 'Effacer la recherche',
+    hint: 'Parent, élève ou téléphone, en français ou en arabe.',
+    move: 'parcourir',
+    open: 'ouvrir',
+    newFamily: 'Nouvelle famille',
+    newAdult: 'Nouvel adulte',
+    emptyTitle: 'Qui est au bureau ?',
+    emptyBody: 'Quelques lettres du nom ou quelques chiffres du téléphone suffisent.',
+    results: 'Familles trouvées',
+    none: 'Aucune famille trouvée',
+    noneHint: 'Essayez un autre nom ou le téléphone. Sinon, créez la famille.',
+    noStudents: 'Aucun élève',
+    state: {
+      late: 'En retard',
+      soon: 'À payer',
+      clear: 'À jour',
+      since: 'depuis le',
+      lateFrom: 'avant le',
+    },
+  },
+  newFamily: {
+    title: 'Nouvelle famille',
+    intro: 'D’abord le parent qui paie. Ses enfants viennent ensuite.',
+    save: 'Créer la famille',
+  },
+  newAdult: {
+    title: 'Nouvel adulte',
+    intro: 'Un élève qui paie pour lui-même.',
+    save: 'Créer l’adulte',
+  },
+} as const
