@@ -40,6 +40,7 @@ const firstMonth = {
 const payer = { id: 1, name: 'Yasmine' }
 const receipt = { id: 1, number: '2026-000001' }
 const ofEnrolment = { payer, enrolmentId: 1 }
+const bySecretary = { byName: 'Nadia', byRole: 'secretary' } as const
 
 const spend = async (centre: TestCentre) => {
   await centre.write('settings.setExpenseLimit', { amountC: 50_00 })
@@ -58,8 +59,7 @@ const causes: Record<Exclude<AttentionKind, 'backup_set_aside'>, Cause> = {
       await cancel(centre.as('secretary'), 1)
     },
     {
-      byRole: 'secretary',
-      byName: 'Nadia',
+      ...bySecretary,
       amountC: 300_00,
       reasonId: CANCEL_REASON,
       payer,
@@ -164,8 +164,7 @@ const causes: Record<Exclude<AttentionKind, 'backup_set_aside'>, Cause> = {
     },
     {
       ...ofEnrolment,
-      byRole: 'secretary',
-      byName: 'Nadia',
+      ...bySecretary,
       amountC: 300_00,
       facts: { ...firstMonth, endKind: 'enrolment', groupId: null, lastDate: '2026-09-14' },
     },
@@ -173,8 +172,7 @@ const causes: Record<Exclude<AttentionKind, 'backup_set_aside'>, Cause> = {
   expense_above_limit: [
     spend,
     {
-      byRole: 'secretary',
-      byName: 'Nadia',
+      ...bySecretary,
       amountC: 50_01,
       facts: { limitC: 50_00, expenseKindId: 1, movementId: 2 },
     },
@@ -211,8 +209,7 @@ const causes: Record<Exclude<AttentionKind, 'backup_set_aside'>, Cause> = {
       await teach(centre.as('secretary'), 2, MATHS, '2026-09-15')
     },
     {
-      byRole: 'secretary',
-      byName: 'Nadia',
+      ...bySecretary,
       amountC: 150_00,
       facts: {
         move: 'group_teacher_set',
@@ -287,8 +284,7 @@ const causes: Record<Exclude<AttentionKind, 'backup_set_aside'>, Cause> = {
       await centre.as('secretary').write('catalogue.setOfferPrice', price)
     },
     {
-      byRole: 'secretary',
-      byName: 'Nadia',
+      ...bySecretary,
       amountC: 320_00,
       facts: { change: 'price', offerId: MATHS, validFrom: '2026-10-01' },
     },
@@ -404,11 +400,10 @@ test('whatever ends an enrolment, the months that it takes back are shown', asyn
 
   const { items } = await shown(centre)
   expect(
-    items.map(({ enrolmentId, facts }) =>
-      'endKind' in facts
-        ? [enrolmentId, facts.period, facts.endKind, facts.groupId, facts.lastDate]
-        : facts,
-    ),
+    items.map(({ enrolmentId, facts }) => {
+      if (!('endKind' in facts)) return facts
+      return [enrolmentId, facts.period, facts.endKind, facts.groupId, facts.lastDate]
+    }),
   ).toEqual([
     { paidOn: '2026-09-15', method: 'cash' },
     [5, 0, 'enrolment', null, null],
@@ -444,15 +439,19 @@ test('what the secretary changes about who teaches whom is shown with the pay it
   await teach(centre.as('admin'), 2, BIOLOGY, '2026-10-12')
 
   const { items } = await shown(centre)
-  expect(items.map(({ amountC, facts }) => [amountC, ...Object.values(facts).slice(0, 5)])).toEqual(
-    [
-      [null, 'group_teacher_set', BIOLOGY, null, '3', '1'],
-      [200_00, 'ended', null, null, '3', ''],
-      [100_00, 'group_ended', PHYSICS, null, '2', ''],
-      [100_00, 'group_changed', OTHER_MATHS_GROUP, MATHS, '1', '3'],
-      [100_00, 'group_added', BIOLOGY, null, '', '3'],
-    ],
-  )
+  expect(
+    items.map(({ amountC, facts }) => {
+      if (!('move' in facts)) return facts
+      const { move, groupId, fromGroupId, fromTeacherIds, toTeacherIds } = facts
+      return [amountC, move, groupId, fromGroupId, fromTeacherIds, toTeacherIds]
+    }),
+  ).toEqual([
+    [null, 'group_teacher_set', BIOLOGY, null, '3', '1'],
+    [200_00, 'ended', null, null, '3', ''],
+    [100_00, 'group_ended', PHYSICS, null, '2', ''],
+    [100_00, 'group_changed', OTHER_MATHS_GROUP, MATHS, '1', '3'],
+    [100_00, 'group_added', BIOLOGY, null, '', '3'],
+  ])
 })
 
 test('of the catalogue, only what the secretary really changed is shown', async () => {

@@ -9,14 +9,14 @@ import { overpaidTeachers } from '../teachers/ledger.ts'
 import { daysOf } from './days.ts'
 import { attentionItems } from './items.ts'
 
-/** What happened while the owner was away, read from the records each time: nothing is kept of it. */
+/** What happened while the owner was away, read from the records each time. Only the mark is stored. */
 export const attentionModule: DataModule = {
   name: 'attention',
   handlers: {
     'attention.list': listAttention,
     'attention.markSeen': markSeen,
   },
-  // Beside the chain's verification this takes no time, and the first look at the list would wait.
+  // Next to the chain's verification it is hardly felt. Later, the first look at the list would wait.
   onOpen: ({ db }) => {
     daysOf(db)
   },

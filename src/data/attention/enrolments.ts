@@ -32,6 +32,7 @@ export function pricesBelowList(db: NodeSqliteDb, entries: Entries): Found[] {
   const concerned = enrolmentsConcerned(db, rows)
   return rows.map(({ seq, enrolmentId, amountC, reasonId, listC, fromPeriod, fromImport }) => {
     const { fields, student } = concerned.get(enrolmentId)!
+    // The database answers 1 for a yes.
     const facts = { listC, fromPeriod, fromImport: Boolean(fromImport), ...student }
     return { seq, kind: 'price_below_list', ...fields, amountC, reasonId, facts }
   })

@@ -33,7 +33,7 @@ export type Row<Kind extends AttentionKind, Field extends keyof AttentionFields>
 > &
   AttentionFacts[Kind]
 
-export interface Entry {
+interface Entry {
   seq: number
   kind: string
   detail: string
@@ -67,6 +67,7 @@ export const text = z.string().nullable().catch(null)
 export const yesOrNo = z.boolean().nullable().catch(null)
 export const oneOf = <const Text extends string>(texts: readonly Text[]) =>
   z.enum(texts).nullable().catch(null)
+
 /** Without what is of another type; empty where there is no list. */
 export const listOf = <Item>(rule: z.ZodType<Item | null>) =>
   z
