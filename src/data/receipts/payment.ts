@@ -2,6 +2,7 @@ import type { ReceiptView } from '../../shared/answers/receipts.ts'
 import { addDays } from '../../shared/dates.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
+import { PAPER_BACK_DAYS_MAX, RECEIPT_LINES_MAX } from '../../shared/types/limits.ts'
 import type { PaymentMethod } from '../../shared/types/rules.ts'
 import { type CashDay, cashDayFor, cashDayForPaper, openCashDay } from '../cash/cash-day.ts'
 import { insertMovement } from '../cash/movements.ts'
@@ -16,9 +17,6 @@ import { sharesOfPayment, writeShares } from '../teachers/earnings.ts'
 import { type PaidDue, planAhead, requireDues, writeAhead } from './paid-dues.ts'
 import { nextReceiptNumber, type ReceiptNumber, takeReceiptNumber } from './receipt-number.ts'
 import { receiptOfWrite } from './receipt-views.ts'
-
-const LINES_MAX = 40
-const PAPER_BACK_DAYS_SECRETARY = 2
 
 /** Takes a payment at the desk: one receipt, which pays each of its dues in full. */
 export const takePayment = (input: Input<'pay.create'>, ctx: Service): ReceiptView =>
@@ -39,7 +37,7 @@ function planPayment(ctx: Service, input: Input<'pay.create'>, now: Now): Plan {
   requireMethod(ctx, method)
   const asked = requireDues(db, payerId, dueIds)
   const months = planAhead(ctx, now.today, input)
-  if (asked.length + months.length > LINES_MAX) throw new AppFailure('invalid_input')
+  if (asked.length + months.length > RECEIPT_LINES_MAX) throw new AppFailure('invalid_input')
 
   const cashDay = paper ? cashDayForPaper(ctx, now, paper.date) : cashDayFor(ctx, now)
   const number = nextReceiptNumber(db, cashDay.bizDate)
@@ -77,10 +75,9 @@ function planPayment(ctx: Service, input: Input<'pay.create'>, now: Now): Plan {
   }
 }
 
-/** The secretary types a paper receipt within two days; the admin may make up for any. */
 function requirePaperDate(ctx: Service, today: string, date: string): void {
   if (date > today) throw new AppFailure('date_not_allowed')
-  if (roleOf(ctx) !== 'admin' && date < addDays(today, -PAPER_BACK_DAYS_SECRETARY)) {
+  if (roleOf(ctx) !== 'admin' && date < addDays(today, -PAPER_BACK_DAYS_MAX)) {
     throw new AppFailure('paper_too_old')
   }
 }

@@ -24,8 +24,6 @@ import {
   wholeNumber,
 } from '../rules.ts'
 
-const LINES_MAX = 40
-
 /** Payments and their receipts, the cash box, and what the month and the families add up to. */
 export const moneyRows = {
   'pay.create': channel(
@@ -33,11 +31,11 @@ export const moneyRows = {
     BOTH,
     strict({
       payerId: id,
-      dueIds: listOf(id, LINES_MAX),
+      dueIds: listOf(id, RECEIPT_LINES_MAX),
       paper: paperReceipt.nullable(),
       method: paymentMethod.optional(),
-      ahead: listOf(payAhead, LINES_MAX).min(1).optional(),
-      totalC: wholeNumber(0, LINES_MAX * AMOUNT_MAX_C).optional(),
+      ahead: listOf(payAhead, RECEIPT_LINES_MAX).min(1).optional(),
+      totalC: wholeNumber(0, RECEIPT_LINES_MAX * AMOUNT_MAX_C).optional(),
       clientId,
     }).refine(({ dueIds, ahead }) => dueIds.length > 0 || ahead !== undefined),
     answer<ReceiptView>(),
