@@ -8,7 +8,7 @@ import type {
 import type { ReceiptSummary, ReceiptView } from '../../answers/receipts.ts'
 import type { MonthSums, PayerStatement } from '../../answers/reports.ts'
 import { ADMIN, answer, BOTH, channel } from '../access.ts'
-import { AMOUNT_MAX_C, CASH_MAX_C } from '../limits.ts'
+import { AMOUNT_MAX_C, CASH_MAX_C, RECEIPT_LINES_MAX } from '../limits.ts'
 import {
   cashC,
   clientId,
