@@ -1,7 +1,9 @@
+import { Plus } from 'lucide-react'
 import { Fragment, type ReactElement, type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import { Button } from '../../components/ui/button.tsx'
+import type { Tone } from '../../components/tone.ts'
+import { Button, type ButtonProps } from '../../components/ui/button.tsx'
 import {
   Dialog,
   DialogClose,
@@ -18,6 +20,8 @@ export interface CatalogueDialogProps {
   title: ReactNode
   description?: ReactNode
   icon?: ReactNode
+  /** Of the icon. */
+  tone?: Tone
   /** The button that opens it. */
   trigger?: ReactElement
   /** For a caller that opens and closes it by itself. */
@@ -32,10 +36,17 @@ export interface CatalogueDialogProps {
   children: ReactNode | ((close: () => void) => ReactNode)
 }
 
+/** What the dialog of one kind of item leaves to whoever opens it. */
+export interface ItemDialogProps extends Omit<CatalogueDialogProps, 'title' | 'children'> {
+  /** For a picker, which then speaks for itself: told which item was created, or null. */
+  onCreated?: (id: number | null) => void
+}
+
 export function CatalogueDialog({
   title,
   description,
   icon,
+  tone = 'info',
   trigger,
   open: given,
   onOpenChange,
@@ -71,7 +82,8 @@ export function CatalogueDialog({
           {icon && (
             <span
               aria-hidden
-              className="grid size-9 shrink-0 place-items-center rounded-lg bg-info-fill text-info [&>svg]:size-4.5"
+              data-tone={tone}
+              className="grid size-9 shrink-0 place-items-center rounded-lg bg-(--tone-fill) text-(--tone) [&>svg]:size-4.5"
             >
               {icon}
             </span>
@@ -116,6 +128,14 @@ function wayBackFromHere(): () => WayBack {
   }
 }
 
+/** Opens the dialog of a new item. */
+export const AddButton = ({ children, ...props }: ButtonProps) => (
+  <Button type="button" {...props}>
+    <Plus />
+    {children}
+  </Button>
+)
+
 export interface FormButtonsProps {
   closeLabel?: ReactNode
   /** The button that sends, and any other before it. */
@@ -136,10 +156,4 @@ export function FormButtons({ closeLabel, children }: FormButtonsProps) {
       {children}
     </DialogFooter>
   )
-}
-
-/** Ends the button that Enter presses. */
-export function EnterKey() {
-  const { t } = useTranslation('shell')
-  return <Kbd aria-hidden>{t('keys.enter')}</Kbd>
 }
