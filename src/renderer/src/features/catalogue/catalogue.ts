@@ -1,8 +1,8 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useEffect, useRef } from 'react'
 
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import type { ChannelName } from '../../../../shared/types/channels.ts'
+import { useOnPage } from '../../lib/on-page.ts'
 import { keyOf, reading, useRead, useRefresh } from '../../lib/readings.ts'
 import { type Content, useWrite } from '../../lib/write.ts'
 import { useNotice } from './notice.ts'
@@ -24,7 +24,7 @@ export const useCatalogueRead = () =>
 
 export interface CatalogueSteps<Values> {
   /** What the catalogue's page says of it. */
-  notice?: string | undefined
+  notice?: string | ((values: Values) => string) | undefined
   /** What follows for the form: nothing does once its dialog was closed before the answer came. */
   onSaved?: ((after: Catalogue, values: Values, before: Catalogue | undefined) => void) | undefined
 }
@@ -38,35 +38,73 @@ export function useCatalogueWrite<Name extends CatalogueWrite, Values>(
   const client = useQueryClient()
   const refresh = useRefresh()
   const say = useNotice()
-  const onPage = useRef(false)
-  useEffect(() => {
-    onPage.current = true
-    return () => {
-      onPage.current = false
-    }
-  }, [])
+  const onPage = useOnPage()
 
   return useWrite(channel, request, (answer, values: Values) => {
     const before = client.getQueryData<Catalogue>(keyOf('catalogue.get'))
     const after: Catalogue = answer
     client.setQueryData(keyOf('catalogue.get'), after)
     if (CHARGES.has(channel)) refresh('dues.', 'reports.', 'attention.')
-    if (notice) say(notice)
+    if (notice) say(typeof notice === 'string' ? notice : notice(values))
     if (onPage.current) onSaved?.(after, values, before)
   })
 }
 
+type SaveChannel = Extract<CatalogueWrite, `catalogue.save${string}`>
+
+type List = {
+  [Name in keyof Catalogue]: Catalogue[Name] extends Item[] ? Name : never
+}[keyof Catalogue]
+interface Item {
+  id: number
+}
+
+/** For each save: its list, and by what an item is known when it was read before its answer came. */
+const SAVED: Record<SaveChannel, { list: List; knownBy: readonly string[] }> = {
+  'catalogue.saveCategory': { list: 'categories', knownBy: ['nameFr'] },
+  'catalogue.saveOffer': { list: 'offers', knownBy: ['nameFr', 'kind', 'categoryId'] },
+  'catalogue.saveGroup': { list: 'groups', knownBy: ['name', 'offerId'] },
+  'catalogue.saveTeacher': { list: 'teachers', knownBy: ['name'] },
+  'catalogue.saveReason': { list: 'reasons', knownBy: ['use', 'labelFr'] },
+  'catalogue.saveExpenseKind': { list: 'expenseKinds', knownBy: ['labelFr'] },
+  'catalogue.saveBank': { list: 'banks', knownBy: ['labelFr'] },
+}
+
+export interface SaveSteps {
+  notice?: string | undefined
+  /** Given the item's id, or null when a creation can't tell which item it added. */
+  onSaved: (id: number | null) => void
+}
+
+/** Creates an item, or changes it when the request names one. */
+export function useCatalogueSave<Name extends SaveChannel, Values>(
+  channel: Name,
+  request: (values: Values) => Content<Name>,
+  { notice, onSaved }: SaveSteps,
+) {
+  const { list, knownBy } = SAVED[channel]
+  return useCatalogueWrite(channel, request, {
+    notice,
+    onSaved: (after, values, before) => {
+      const sent = request(values)
+      const isSent = (item: Item) =>
+        knownBy.every((field) => Reflect.get(item, field) === Reflect.get(sent, field))
+      onSaved(sent.id ?? addedId(before?.[list], after[list], isSent))
+    },
+  })
+}
+
 /**
- * The item that a creation added: the one that is new or, when a second try was answered after the
- * item had been read, the only one that is what was sent.
+ * The new item or, when a second try was answered after the item had been read, the only one that
+ * is what was sent.
  */
-export function addedId<Item extends { id: number }>(
-  before: readonly Item[],
+function addedId(
+  before: readonly Item[] = [],
   after: readonly Item[],
-  isWhatWasSent: (item: Item) => boolean,
+  isSent: (item: Item) => boolean,
 ): number | null {
   const known = new Set(before.map(({ id }) => id))
   const added = after.filter(({ id }) => !known.has(id))
-  const [found, ...others] = added.length === 1 ? added : after.filter(isWhatWasSent)
+  const [found, ...others] = added.length === 1 ? added : after.filter(isSent)
   return found && others.length === 0 ? found.id : null
 }

@@ -24,12 +24,10 @@ export type SpotRequest =
 export interface SpotHandle {
   /** The person may create what is asked. */
   may: boolean
-  /** The catalogue is there, so that `may` means something. */
-  known: boolean
   /** The last entry of the list. */
   label: string
   /** Says who adds what is missing, to somebody who may not. */
-  whoAdds: string
+  whoAdds: string | undefined
   /** Opens the creation, with more detail when another request of the kind is given. */
   start: (other?: SpotRequest) => void
   dialog: SpotDialogState
@@ -72,12 +70,12 @@ export function useOnTheSpot(request: SpotRequest, after: AfterSpot): SpotHandle
     if (chosen) focusChosen(chosen.id)
   }, [chosen])
 
+  const may = catalogue !== undefined && mayCreate(request, role, catalogue.secretaryMayEdit)
   const words = wordsOf(request)
   return {
-    may: catalogue !== undefined && mayCreate(request, role, catalogue.secretaryMayEdit),
-    known: catalogue !== undefined,
+    may,
     label: t(`spot.new.${words}`),
-    whoAdds: t(`spot.whoAdds.${words}`),
+    whoAdds: catalogue && !may ? t(`spot.whoAdds.${words}`) : undefined,
     start: (other = request) => {
       created.current = null
       setSpot(other)
@@ -156,4 +154,4 @@ export const NewEntry = ({ spot, other }: { spot: SpotHandle; other?: SpotReques
 
 /** Stands where the list is empty. */
 export const WhoAdds = ({ spot }: { spot: SpotHandle }) =>
-  spot.known && !spot.may && <p className="text-sm paragraph text-ink-2">{spot.whoAdds}</p>
+  spot.whoAdds && <p className="text-sm paragraph text-ink-2">{spot.whoAdds}</p>

@@ -1,6 +1,15 @@
-import type { DatedAmount } from '../../../../shared/answers/catalogue.ts'
+import type { CatalogueOffer, DatedAmount } from '../../../../shared/answers/catalogue.ts'
 import { isoText } from '../../../../shared/dates.ts'
 import { schoolYearOf } from '../../../../shared/periods.ts'
+
+/** What an offer costs each month or in all, and what it costs to register for it. */
+export type PriceKind = 'price' | 'fee'
+
+export const datedAmounts = ({ prices, fees }: CatalogueOffer, kind: PriceKind) =>
+  kind === 'price' ? prices : fees
+
+/** Where the words of a kind stand among the texts. */
+export const textsOf = (kind: PriceKind) => (kind === 'price' ? 'prices' : 'fees')
 
 export type PriceState = 'inForce' | 'coming' | 'past'
 

@@ -1,5 +1,19 @@
+import { GraduationCap, Tag } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
+import { Bidi } from '../../i18n/isolated.tsx'
+import { CatalogueDialog } from './dialog.tsx'
+import { GroupDialog } from './group-dialog.tsx'
+import { GroupTeacherForm } from './group-teacher-dialog.tsx'
+import { BankDialog, CategoryDialog, KindDialog } from './named-lists.tsx'
+import { useLocalName } from './names.ts'
+import { OfferDialog } from './offer-dialog.tsx'
 import type { SpotDialogState, SpotRequest } from './on-the-spot.tsx'
+import { PriceForm } from './price-form.tsx'
+import { ReasonDialog } from './reason-dialog.tsx'
+import { useRights } from './rights.ts'
+import { TeacherDialog } from './teacher-dialog.tsx'
 
 export interface SpotFormProps {
   dialog: SpotDialogState
@@ -7,5 +21,80 @@ export interface SpotFormProps {
   catalogue: Catalogue
 }
 
-/** The catalogue's own form for each kind of item. */
-export const SpotForm = (props: SpotFormProps) => props.spot && null
+/** The catalogue's own dialog for each kind of item. */
+export function SpotForm({ dialog, spot, catalogue }: SpotFormProps) {
+  const { t } = useTranslation(['catalogue', 'common'])
+  const nameOf = useLocalName()
+  const rights = useRights(catalogue)
+  const { open, onOpenChange, onClosed, finalFocus, created } = dialog
+  const opening = { open, onOpenChange, onClosed, finalFocus }
+  const creation = { ...opening, onCreated: created }
+
+  switch (spot.kind) {
+    case 'category':
+      return <CategoryDialog {...creation} />
+    case 'teacher':
+      return <TeacherDialog {...creation} />
+    case 'reason':
+      return <ReasonDialog use={spot.use} {...creation} />
+    case 'bank':
+      return <BankDialog {...creation} />
+    case 'expenseKind':
+      return <KindDialog {...creation} />
+    case 'offer':
+      return <OfferDialog {...{ catalogue, ...spot }} {...creation} />
+    case 'group':
+      return <GroupDialog {...{ catalogue, rights, ...spot }} {...creation} />
+    case 'groupTeacher': {
+      const group = catalogue.groups.find(({ id }) => id === spot.groupId)
+      return (
+        group && (
+          <CatalogueDialog
+            icon={<GraduationCap />}
+            title={t('groups.teacherDialog.title')}
+            description={<Bidi>{group.name}</Bidi>}
+            {...opening}
+          >
+            {(close) => (
+              <GroupTeacherForm
+                {...{ catalogue, ...spot }}
+                closeLabel={t('common:actions.cancel')}
+                onSaved={() => {
+                  created(group.id)
+                  close()
+                }}
+              />
+            )}
+          </CatalogueDialog>
+        )
+      )
+    }
+    case 'price': {
+      const offer = catalogue.offers.find(({ id }) => id === spot.offerId)
+      return (
+        offer && (
+          <CatalogueDialog
+            icon={<Tag />}
+            title={t('spot.new.price')}
+            description={<Bidi>{nameOf(offer)}</Bidi>}
+            {...opening}
+          >
+            {(close) => (
+              <PriceForm
+                offer={offer}
+                today={catalogue.today}
+                neededFrom={spot.from}
+                withHistory
+                closeLabel={t('common:actions.cancel')}
+                onSaved={() => {
+                  created(offer.id)
+                  close()
+                }}
+              />
+            )}
+          </CatalogueDialog>
+        )
+      )
+    }
+  }
+}

@@ -9,6 +9,7 @@ export const teachers: Arabic<typeof french> = {
       both: '{{hours}} س {{minutes}} د',
     },
   },
+  pay: { fromCatalogue: 'أجور الأساتذة' },
   statement: {
     rows: 'تفاصيل الشهر',
     noRows: 'لا شيء هذا الشهر.',

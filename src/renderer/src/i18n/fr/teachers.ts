@@ -6,6 +6,7 @@ export const teachers = {
       both: '{{hours}} h {{minutes}}',
     },
   },
+  pay: { fromCatalogue: 'Paie des enseignants' },
   statement: {
     rows: 'Détail du mois',
     noRows: 'Rien ce mois-ci.',

@@ -1,0 +1,93 @@
+import { Info } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { FieldValues, UseFormReturn } from 'react-hook-form'
+
+import { ActionButton } from '../../components/action-button.tsx'
+import { EnterKey } from '../../components/enter-key.tsx'
+import { FieldNotes, useFieldIds } from '../../components/field.tsx'
+import { ErrorNote } from '../../components/notes.tsx'
+import type { Submission } from '../../lib/submission.ts'
+import { submitOnEnter } from '../../lib/submit-on-enter.ts'
+import { FormButtons } from './dialog.tsx'
+
+export interface CatalogueFormProps<Typed extends FieldValues, Values, Answer> {
+  form: UseFormReturn<Typed, unknown, Values>
+  save: Submission<Values, Answer>
+  sendLabel: ReactNode
+  closeLabel?: ReactNode
+  /** Stands between the closing button and the one that sends. */
+  moreButtons?: ReactNode
+  /** Stands above the buttons, after a refusal. */
+  note?: ReactNode
+  children: ReactNode
+}
+
+/** A form in a dialog: its fields, why it was refused, and its buttons. */
+export const CatalogueForm = <Typed extends FieldValues, Values, Answer>({
+  form,
+  save,
+  sendLabel,
+  closeLabel,
+  moreButtons,
+  note,
+  children,
+}: CatalogueFormProps<Typed, Values, Answer>) => (
+  <form
+    noValidate
+    onKeyDown={submitOnEnter}
+    onSubmit={(event) => void form.handleSubmit((values) => void save.run(values))(event)}
+  >
+    {children}
+    <ErrorNote error={save.error} />
+    {note}
+    <FormButtons closeLabel={closeLabel}>
+      {moreButtons}
+      <ActionButton type="submit" aria-keyshortcuts="Enter" pending={save.pending}>
+        {sendLabel}
+        <EnterKey />
+      </ActionButton>
+    </FormButtons>
+  </form>
+)
+
+export interface FieldSetProps {
+  legend: ReactNode
+  hint?: ReactNode
+  error?: string | undefined
+  children: ReactNode
+}
+
+/** Fields that answer one question together. */
+export function FieldSet({ legend, hint, error, children }: FieldSetProps) {
+  const { describedBy, ...ids } = useFieldIds(undefined, hint, error)
+  return (
+    <fieldset aria-describedby={describedBy} className="flex min-w-0 flex-col gap-2">
+      <legend className="mb-1 text-sm font-medium">{legend}</legend>
+      {children}
+      <FieldNotes {...ids} hint={hint} error={error} />
+    </fieldset>
+  )
+}
+
+export interface FixedValueProps {
+  label: ReactNode
+  hint?: ReactNode
+  children: ReactNode
+}
+
+/** Stands in the place of a field whose value can't be changed here. */
+export const FixedValue = ({ label, hint, children }: FixedValueProps) => (
+  <div className="flex flex-col gap-1">
+    <span className="text-sm font-medium">{label}</span>
+    <span>{children}</span>
+    <FieldNotes hint={hint} />
+  </div>
+)
+
+/** What sending the form brings about. */
+export const Remark = ({ children }: { children: ReactNode }) => (
+  <div className="flex gap-2 rounded-lg bg-info-fill px-3 py-2 text-sm text-info">
+    <Info aria-hidden className="mt-px shrink-0" />
+    <p className="paragraph">{children}</p>
+  </div>
+)

@@ -1,0 +1,33 @@
+import * as z from 'zod'
+
+import { OFFER_KINDS, type OfferKind } from '../../../../shared/types/limits.ts'
+import { formError } from '../../lib/form-errors.ts'
+import { nameAr, nameFr, required } from './form-rules.ts'
+
+export const ITEMS_MAX = 20
+
+/** A pack holds subjects; its students attend the groups of those. */
+export const isPackKind = (kind: OfferKind) => kind === 'pack' || kind === 'pack_choice'
+
+export const offerRule = z
+  .object({
+    categoryId: required,
+    kind: z.enum(OFFER_KINDS),
+    nameFr,
+    nameAr,
+    items: z.array(z.number()),
+    chooseN: z.string().trim(),
+    archived: z.boolean(),
+  })
+  .superRefine(({ kind, items, chooseN }, context) => {
+    const refuse = (field: string, message: string) =>
+      context.addIssue({ code: 'custom', path: [field], message })
+    if (!isPackKind(kind)) return
+    if (items.length === 0) return refuse('items', formError('required'))
+    if (items.length === 1) return refuse('items', formError('packTwoSubjects'))
+    if (items.length > ITEMS_MAX) refuse('items', formError('invalid'))
+    if (kind === 'pack') return
+    const n = /^\d{1,2}$/.test(chooseN) ? Number(chooseN) : 0
+    if (n < 1 || n > Math.min(items.length, ITEMS_MAX)) refuse('chooseN', formError('invalid'))
+  })
+export type OfferValues = z.output<typeof offerRule>
