@@ -85,14 +85,14 @@ test(
       }
       void write()
       void write()
-      await new Promise((resolve) => setTimeout(resolve, 40 + index * 23))
+      await expect.poll(() => answered.length, { interval: 5, timeout: 10_000 }).toBeGreaterThan(3)
+      await new Promise((resolve) => setTimeout(resolve, index * 23))
       await data.cut(index === 0 ? 'orphan' : 'kill')
 
       const db = openDb(databaseFile(paths, currentDatabaseFolder(paths)), { exclusive: true })
       const stored = new Set(
         db.all<{ id: string }>('SELECT client_id AS id FROM event').map(({ id }) => id),
       )
-      expect(answered.length).toBeGreaterThan(3)
       expect(answered.filter((id) => !stored.has(id))).toEqual([])
       expect(verifyChain(db)).toMatchObject({ ok: true, count: stored.size })
       db.close()
