@@ -1,0 +1,60 @@
+import { type ChildProcess, execFileSync, spawn } from 'node:child_process'
+import { readdirSync, readFileSync, rmSync } from 'node:fs'
+import { userInfo } from 'node:os'
+import { join } from 'node:path'
+
+import { soon } from './program.ts'
+
+const DRIVER = '/usr/share/ppd/cups-pdf/CUPS-PDF_opt.ppd'
+
+/** The system's own print service, with a printer that turns what it prints into PDF files. */
+export class PrintService {
+  readonly printer = `Essai-${process.pid}`
+  readonly #service: ChildProcess | undefined
+  readonly #printed = join(userInfo().homedir, 'PDF')
+
+  constructor(service: ChildProcess | undefined) {
+    this.#service = service
+  }
+
+  static async start(): Promise<PrintService> {
+    const service = new PrintService(isRunning() ? undefined : spawn('cupsd', ['-f']))
+    await soon(() => run('lpstat', '-r'))
+    run('lpadmin', '-p', service.printer, '-E', '-v', 'cups-pdf:/', '-P', DRIVER)
+    return service
+  }
+
+  /** What came out last, once the printer has finished it. */
+  async lastPrinted(): Promise<Buffer> {
+    const [job] = run('lpstat', '-W', 'all', '-o', this.printer)
+      .match(/(?<=-)\d+(?= )/g)!
+      .slice(-1)
+    return soon(() => {
+      const file = readdirSync(this.#printed).find((name) => name.endsWith(`-job_${job}.pdf`))
+      const pdf = readFileSync(join(this.#printed, file!))
+      if (!pdf.subarray(-6).includes('%%EOF')) throw new Error('still printing')
+      rmSync(join(this.#printed, file!))
+      return pdf
+    })
+  }
+
+  close(): void {
+    run('lpadmin', '-x', this.printer)
+    this.#service?.kill()
+  }
+}
+
+function isRunning(): boolean {
+  try {
+    return run('lpstat', '-r').includes('is running')
+  } catch {
+    return false
+  }
+}
+
+const run = (program: string, ...args: string[]) =>
+  execFileSync(program, args, {
+    encoding: 'utf8',
+    env: { ...process.env, LC_ALL: 'C' },
+    stdio: 'pipe',
+  })

@@ -1,0 +1,63 @@
+import { setTimeout } from 'node:timers/promises'
+
+import { build } from 'vite'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+
+import type { PrinterSetting } from '../../src/shared/types/rules.ts'
+import { pagesOf, ticksOf } from '../sheets/reading.ts'
+import { PrintService } from './print-service.ts'
+import { Program } from './program.ts'
+
+let service: PrintService
+let program: Program
+beforeAll(async () => {
+  await build({ logLevel: 'error' })
+  service = await PrintService.start()
+  program = await Program.start()
+}, 60_000)
+afterAll(async () => {
+  await program.close()
+  service.close()
+})
+
+const print = (paper: PrinterSetting['paper'], mode: PrinterSetting['mode'], name?: string) =>
+  program.ask('print.calibration', { printer: { name: name ?? service.printer, paper, mode } })
+const done = { ok: true, data: {} }
+
+test.each([
+  ['ticket80', 'fixed_80x297', [80, 297], 81],
+  ['a5', 'measured', [148, 210], 149],
+  // The printer holds A4.
+  ['a5', 'printer_default', [210, 297], 149],
+] as const)('a page for %s, %s, comes out at its true size', async (paper, mode, size, ticks) => {
+  expect(await print(paper, mode)).toEqual(done)
+  const pdf = await service.lastPrinted()
+  expectOnePage(pdf, size)
+  const ruler = ticksOf(pdf)
+  expect(ruler).toHaveLength(ticks)
+  expect(ruler[70]! - ruler[10]!).toBeCloseTo(60, 1)
+})
+
+test('two copies lie side by side on one sheet of A4', async () => {
+  expect(await print('a4_two_a5', 'measured')).toEqual(done)
+  expectOnePage(await service.lastPrinted(), [210, 297])
+})
+
+test('the next page is printed after a printer that refuses and a browser that was killed', async () => {
+  const [refused, next] = [print('a5', 'measured', 'Nobody'), print('a5', 'measured')]
+  expect(await refused).toEqual({ ok: false, error: { code: 'printer_error' } })
+  expect(await next).toEqual(done)
+
+  const underWay = print('a5', 'measured')
+  await setTimeout(200)
+  program.killPrinting()
+  await underWay
+  expect(await print('a5', 'measured')).toEqual(done)
+})
+
+/** The printer's driver rounds to whole points. */
+function expectOnePage(pdf: Buffer, [widthMm, heightMm]: readonly [number, number]) {
+  const [page, ...more] = pagesOf(pdf)
+  expect(more).toEqual([])
+  expect(Math.hypot(page!.widthMm - widthMm, page!.heightMm - heightMm)).toBeLessThan(1)
+}

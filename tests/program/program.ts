@@ -1,0 +1,93 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, readFileSync, readlinkSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import { type Browser, chromium, type Page } from 'playwright-core'
+
+import type { Bridge } from '../../src/renderer/src/lib/bridge.ts'
+import type { Result } from '../../src/shared/errors.ts'
+import type { Answer, ChannelName, Sent } from '../../src/shared/types/channels.ts'
+
+const HOST = join(import.meta.dirname, '../../src/main/main.ts')
+const START_LIMIT_MS = 20_000
+
+/** The program itself, as an account of its own runs it, on a screen that nobody sees. */
+export class Program {
+  /** The very window that the host opened. */
+  readonly page: Page
+  readonly account: string
+  readonly #host: ChildProcess
+  readonly #browser: Browser
+
+  constructor(host: ChildProcess, browser: Browser, page: Page, account: string) {
+    this.#host = host
+    this.#browser = browser
+    this.page = page
+    this.account = account
+  }
+
+  static async start(): Promise<Program> {
+    const account = mkdtempSync(join(tmpdir(), 'program-'))
+    const host = spawn(process.execPath, [HOST, '--remote-debugging-port=0'], {
+      stdio: 'ignore',
+      env: {
+        ...process.env,
+        HOME: account,
+        XDG_CONFIG_HOME: account,
+        ORBELANE_HOME: join(account, 'data'),
+        ORBELANE_HIDDEN_WINDOW: '1',
+      },
+    })
+    const activePort = join(account, 'Orbelane/window/DevToolsActivePort')
+    const [port] = await soon(() => readFileSync(activePort, 'utf8').split('\n'))
+    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port!}`)
+    const page = await soon(() => {
+      const [context] = browser.contexts()
+      const opened = context!.pages().find((one) => one.url().endsWith('index.html'))
+      if (!opened) throw new Error('the window is not open yet')
+      return opened
+    })
+    await page.waitForFunction(() => 'centre' in globalThis)
+    return new Program(host, browser, page, account)
+  }
+
+  /** Asks through the page's own bridge. */
+  ask<Name extends ChannelName>(channel: Name, input: Sent<Name>): Promise<Result<Answer<Name>>> {
+    return this.page.evaluate(
+      ([name, sent]) => {
+        const { centre } = globalThis as unknown as { centre: Bridge }
+        return centre.invoke(name, sent)
+      },
+      [channel, input] as const,
+    ) as Promise<Result<Answer<Name>>>
+  }
+
+  /** Ends the browser that draws what is printed, as the system does when memory runs out. */
+  killPrinting(): void {
+    const lock = readlinkSync(join(this.account, 'Orbelane/printing/SingletonLock'))
+    process.kill(Number(lock.split('-').at(-1)), 'SIGKILL')
+  }
+
+  async close(): Promise<void> {
+    const ended = once(this.#host, 'exit')
+    this.#host.kill()
+    await ended
+    await this.#browser.close()
+    rmSync(this.account, { recursive: true, force: true })
+  }
+}
+
+/** Tries again until it works, or until the limit has passed. */
+export async function soon<Found>(find: () => Found | Promise<Found>): Promise<Found> {
+  const giveUpAt = performance.now() + START_LIMIT_MS
+  for (;;) {
+    try {
+      return await find()
+    } catch (failure) {
+      if (performance.now() > giveUpAt) throw failure
+      await new Promise((later) => setTimeout(later, 50))
+    }
+  }
+}
