@@ -94,4 +94,4 @@ export function forgetUnansweredWrites(which: (channel: ChannelName) => boolean 
   }
 }
 
-const newClientId = () => crypto.randomUUID()
+export const newClientId = () => crypto.randomUUID()

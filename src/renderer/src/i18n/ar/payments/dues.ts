@@ -7,7 +7,7 @@ export const due: Arabic<typeof french> = {
   from: 'من',
   to: 'إلى',
   lateSince: 'متأخر منذ',
-  lateFrom: 'يتأخر ابتداء من',
+  lateFrom: 'يصير متأخرا ابتداء من',
   startsOn: 'يبدأ في',
   paid: 'مؤدى',
   paidBy: 'مؤدى بالوصل',
