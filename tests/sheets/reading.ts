@@ -44,5 +44,19 @@ const millimetresIn = (tag: string) =>
     ([, points]) => (Number(points) * 25.4) / 72,
   )
 
+/** How far from the left edge the ticks of the calibration's ruler were printed, in millimetres. */
+export function ticksOf(pdf: Buffer): number[] {
+  const dotsPerMm = 20
+  const resolution = ['-r', String(dotsPerMm * 25.4)]
+  const row = ['-y', String(dotsPerMm), '-H', '1']
+  const picture = run('pdftoppm', ['-gray', '-singlefile', ...resolution, ...row, '-'], pdf)
+  const width = Number(picture.toString('latin1', 0, 20).split(/\s/)[1])
+  const isInk = [...picture.subarray(-width)].map((grey) => grey < 128)
+  return isInk.flatMap((ink, dot) => (ink && !isInk[dot - 1] ? [dot / dotsPerMm] : []))
+}
+
 const poppler = (options: string[], pdf: Buffer) =>
-  execFileSync('pdftotext', [...options, '-', '-'], { input: pdf, encoding: 'utf8' })
+  run('pdftotext', [...options, '-', '-'], pdf).toString()
+
+const run = (program: string, options: string[], input: Buffer) =>
+  execFileSync(program, options, { input, stdio: 'pipe', maxBuffer: 2 ** 28 })
