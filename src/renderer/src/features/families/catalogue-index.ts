@@ -1,11 +1,10 @@
-import { useMemo } from 'react'
-
 import type {
   Catalogue,
   CatalogueGroup,
   CatalogueOffer,
   CatalogueReason,
 } from '../../../../shared/answers/catalogue.ts'
+import { useCatalogueRead } from '../catalogue/catalogue.ts'
 
 /** The catalogue, with what an enrolment names by id. */
 export interface CatalogueIndex {
@@ -25,9 +24,20 @@ export const indexOf = (catalogue: Catalogue): CatalogueIndex => ({
 const byId = <Item extends { id: number }>(items: readonly Item[]) =>
   new Map(items.map((item) => [item.id, item]))
 
-/** Made once for each answer, as every enrolment of a page looks things up in it. */
-export const useCatalogueIndex = (catalogue: Catalogue | undefined) =>
-  useMemo(() => catalogue && indexOf(catalogue), [catalogue])
+/** Kept with each answer, as every enrolment of a page looks things up in it. */
+const indexes = new WeakMap<Catalogue, CatalogueIndex>()
+
+/** Undefined until the catalogue is read. */
+export function useCatalogueIndex(): CatalogueIndex | undefined {
+  const catalogue = useCatalogueRead()
+  if (!catalogue) return undefined
+  let index = indexes.get(catalogue)
+  if (!index) {
+    index = indexOf(catalogue)
+    indexes.set(catalogue, index)
+  }
+  return index
+}
 
 const isOpenOn = ({ archived, lastDate }: CatalogueGroup, date: string) =>
   !archived && (lastDate === null || lastDate >= date)

@@ -1,5 +1,6 @@
+import { enrolment } from './people/enrolment.ts'
 import { families } from './people/families.ts'
 import { family } from './people/family.ts'
 import { persons } from './people/persons.ts'
 
-export const people = { ...families, ...family, ...persons } as const
+export const people = { ...enrolment, ...families, ...family, ...persons } as const

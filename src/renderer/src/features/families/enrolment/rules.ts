@@ -121,3 +121,16 @@ export function checkEnrolment(
     },
   }
 }
+
+/**
+ * For a group created for this very enrolment: the admin may say who taught it since a day that is
+ * past, anybody else from today on.
+ */
+export const teacherFrom = ({ isAdmin, date, today }: TeacherDay): { from?: string } =>
+  isAdmin && isIsoDate(date) && date < today ? { from: date } : {}
+
+interface TeacherDay {
+  isAdmin: boolean
+  date: string
+  today: string
+}

@@ -8,6 +8,7 @@ export const family: Arabic<typeof french> = {
     breadcrumb: 'مكانك في البرنامج',
     backToList: 'العودة إلى الأسر',
     badAddress: 'هذا العنوان لا يؤدي إلى أي أسرة.',
+    reminder: 'تذكير',
     kindSelf: 'راشد يؤدي عن نفسه',
     state: {
       late: 'متأخرة',

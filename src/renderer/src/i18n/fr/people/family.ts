@@ -4,6 +4,7 @@ export const family = {
     breadcrumb: 'Où vous êtes',
     backToList: 'Retour aux familles',
     badAddress: 'Cette adresse ne mène à aucune famille.',
+    reminder: 'Rappel',
     kindSelf: 'Adulte, paie pour lui-même',
     state: {
       late: 'En retard',

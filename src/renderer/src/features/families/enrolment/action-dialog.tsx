@@ -1,0 +1,253 @@
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+
+import type { EnrolmentView } from '../../../../../shared/answers/enrolment.ts'
+import type { Family } from '../../../../../shared/answers/people.ts'
+import { isIsoDate } from '../../../../../shared/dates.ts'
+import { withoutDirectionControls } from '../../../../../shared/text.ts'
+import { useIsAdmin, useStatus } from '../../../app/status.ts'
+import { ActionButton } from '../../../components/action-button.tsx'
+import { EnterKey } from '../../../components/enter-key.tsx'
+import { ErrorNote } from '../../../components/notes.tsx'
+import { SelectField } from '../../../components/select-field.tsx'
+import { TextField } from '../../../components/text-field.tsx'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogHeader,
+  DialogTitle,
+} from '../../../components/ui/dialog.tsx'
+import { AppError } from '../../../lib/call.ts'
+import { useSubmission } from '../../../lib/submission.ts'
+import { submitOnEnter } from '../../../lib/submit-on-enter.ts'
+import { sendWrite } from '../../../lib/write.ts'
+import { FormButtons } from '../../catalogue/dialog.tsx'
+import { useLocalName } from '../../catalogue/names.ts'
+import {
+  isNewEntry,
+  NewEntry,
+  NewOption,
+  useOnTheSpot,
+  WhoAdds,
+} from '../../catalogue/on-the-spot.tsx'
+import { SpotDialog } from '../../catalogue/spot-dialog.tsx'
+import type { CatalogueIndex } from '../catalogue-index.ts'
+import type { EnrolmentAct } from '../enrolment-actions.ts'
+import { dateAtOpening, groupsToChoose } from './action-rules.ts'
+import { GroupRadios } from './group-radios.tsx'
+import { teacherFrom } from './rules.ts'
+
+export interface ActionDialogProps {
+  open: boolean
+  act: EnrolmentAct
+  enrolment: EnrolmentView
+  index: CatalogueIndex
+  onDone: (family: Family) => void
+  onClose: () => void
+  finalFocus: () => HTMLElement | boolean
+}
+
+/** One act on an enrolment. Give it a key of its own at each opening. */
+export function ActionDialog({
+  open,
+  act,
+  enrolment,
+  index,
+  onDone,
+  onClose,
+  finalFocus,
+}: ActionDialogProps) {
+  const { t } = useTranslation(['people', 'common'])
+  const localName = useLocalName()
+  const isAdmin = useIsAdmin()
+  const { bizDate: today } = useStatus()
+  const form = useRef<HTMLFormElement>(null)
+  const [date, setDate] = useState(() => dateAtOpening(act, enrolment, today))
+  const [groupId, setGroupId] = useState<number | null>(null)
+  const [reasonId, setReasonId] = useState<number | null>(null)
+  const [problem, setProblem] = useState<'date' | 'group' | null>(null)
+  const write = useSubmission(
+    ({ lastDate }: { lastDate: string | null }) =>
+      sendAct(act, { enrolmentId: enrolment.id, date, lastDate, groupId: groupId!, reasonId }),
+    (family) => {
+      onDone(family)
+      onClose()
+    },
+  )
+  const [takingBack, setTakingBack] = useState(false)
+
+  const { kind } = act
+  const choosesGroup = kind === 'change' || kind === 'add'
+  const isCorrection = kind === 'fixEnd' || kind === 'fixGroupEnd'
+  const subjects = groupsToChoose(act, enrolment, index, date)
+  const offered = subjects.flatMap(({ groups }) => groups)
+
+  const newGroup = useOnTheSpot(
+    { kind: 'group' },
+    {
+      select: setGroupId,
+      focus: (id) =>
+        form.current?.querySelector<HTMLElement>(`[type=radio][value="${id}"]`)?.focus(),
+    },
+  )
+  const newReason = useOnTheSpot(
+    { kind: 'reason', use: 'receipt' },
+    { select: setReasonId, focus: () => form.current?.querySelector('select')?.focus() },
+  )
+
+  const submit = () => {
+    const isMissing = choosesGroup && !offered.some(({ id }) => id === groupId)
+    const found = kind !== 'cancel' && !isIsoDate(date) ? 'date' : isMissing ? 'group' : null
+    setProblem(found)
+    if (found) return
+    setTakingBack(false)
+    void write.run({ lastDate: date })
+  }
+  const takeBack = () => {
+    setProblem(null)
+    setTakingBack(true)
+    void write.run({ lastDate: null })
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={(next) => !next && onClose()} keepOpen={write.pending}>
+      <DialogContent
+        showCloseButton={false}
+        className={choosesGroup ? 'sm:max-w-160' : 'sm:max-w-110'}
+        finalFocus={finalFocus}
+      >
+        <DialogHeader>
+          <DialogTitle>{t(`action.${kind}.title`)}</DialogTitle>
+          <DialogDescription>{t(`action.${kind}.body`)}</DialogDescription>
+        </DialogHeader>
+        <form
+          ref={form}
+          noValidate
+          onKeyDown={submitOnEnter}
+          onSubmit={(event) => {
+            event.preventDefault()
+            submit()
+          }}
+        >
+          {kind === 'cancel' ? (
+            <SelectField
+              label={t('action.cancelReason')}
+              value={reasonId ?? ''}
+              onChange={({ target: { value } }) => {
+                if (isNewEntry(value)) newReason.start()
+                else setReasonId(Number(value) || null)
+              }}
+            >
+              <option value="">{t('action.cancelReasonNone')}</option>
+              {index.catalogue.reasons
+                .filter(({ use, archived }) => use === 'receipt' && !archived)
+                .map((reason) => (
+                  <option key={reason.id} value={reason.id}>
+                    {withoutDirectionControls(localName(reason))}
+                  </option>
+                ))}
+              <NewOption spot={newReason} />
+            </SelectField>
+          ) : (
+            <TextField
+              type="date"
+              className="max-w-44"
+              label={t(choosesGroup ? 'action.fromDate' : 'action.lastDate')}
+              value={date}
+              error={problem === 'date' ? 'invalid' : undefined}
+              onChange={({ target }) => setDate(target.value)}
+            />
+          )}
+          {choosesGroup && (
+            <fieldset className="flex min-w-0 flex-col gap-3">
+              <legend className="mb-1 text-sm font-medium">
+                {t(kind === 'change' ? 'action.newGroup' : 'action.groupToAdd')}
+              </legend>
+              {subjects.map(({ subject, groups }) => (
+                <GroupRadios
+                  key={subject.id}
+                  name="group"
+                  caption={kind === 'add' && localName(subject)}
+                  groups={groups}
+                  teachers={index.catalogue.teachers}
+                  value={groupId}
+                  onChange={setGroupId}
+                  empty={t('action.noGroup')}
+                  columns={2}
+                >
+                  <NewEntry
+                    spot={newGroup}
+                    other={{
+                      kind: 'group',
+                      offerId: subject.id,
+                      ...teacherFrom({ isAdmin, date, today }),
+                    }}
+                  />
+                </GroupRadios>
+              ))}
+              {subjects.length === 0 && <p className="text-ink-2">{t('action.noGroup')}</p>}
+              {offered.length === 0 && subjects.length > 0 && <WhoAdds spot={newGroup} />}
+            </fieldset>
+          )}
+          <ErrorNote error={problem === 'group' ? GROUP_REQUIRED : write.error} />
+          <FormButtons closeLabel={t('common:actions.close')}>
+            {isCorrection && (
+              <ActionButton
+                variant="secondary"
+                pending={write.pending && takingBack}
+                onClick={takeBack}
+              >
+                {t(`action.${kind}.takeBack`)}
+              </ActionButton>
+            )}
+            <ActionButton
+              type="submit"
+              variant={kind === 'cancel' ? 'destructive' : 'default'}
+              aria-keyshortcuts="Enter"
+              pending={write.pending && !takingBack}
+            >
+              {t(`action.${kind}.yes`)}
+              <EnterKey />
+            </ActionButton>
+          </FormButtons>
+        </form>
+        <SpotDialog spot={newGroup} />
+        <SpotDialog spot={newReason} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+const GROUP_REQUIRED = new AppError('group_required')
+
+interface Typed {
+  enrolmentId: number
+  date: string
+  /** Null takes an end back. */
+  lastDate: string | null
+  groupId: number
+  reasonId: number | null
+}
+
+function sendAct(
+  act: EnrolmentAct,
+  { enrolmentId, date, lastDate, groupId, reasonId }: Typed,
+): Promise<Family> {
+  switch (act.kind) {
+    case 'change': {
+      const enrolmentGroupId = act.attendance.id
+      return sendWrite('enrolment.changeGroup', { enrolmentGroupId, groupId, fromDate: date })
+    }
+    case 'add':
+      return sendWrite('enrolment.addGroup', { enrolmentId, groupId, fromDate: date })
+    case 'drop':
+    case 'fixGroupEnd':
+      return sendWrite('enrolment.endGroup', { enrolmentGroupId: act.attendance.id, lastDate })
+    case 'end':
+    case 'fixEnd':
+      return sendWrite('enrolment.end', { enrolmentId, lastDate })
+    case 'cancel':
+      return sendWrite('enrolment.cancel', { enrolmentId, reasonId })
+  }
+}

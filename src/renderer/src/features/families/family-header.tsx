@@ -1,0 +1,88 @@
+import { Copy, Phone as PhoneIcon } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+
+import type { Family, PayerRow } from '../../../../shared/answers/people.ts'
+import { Avatar } from '../../components/avatar.tsx'
+import { PageHeader } from '../../components/page-header.tsx'
+import { Pieces } from '../../components/pieces.tsx'
+import { StatusPill } from '../../components/status.tsx'
+import { Button } from '../../components/ui/button.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
+import { ReminderDialog } from '../follow-up/reminder-dialog.tsx'
+import { usePayerDues } from '../payments/money-readings.ts'
+import { moneyStateOf } from '../payments/money-state.ts'
+import { PayButton } from '../payments/pay-button.tsx'
+import { Phone } from './phone.tsx'
+
+export function FamilyHeader({ family }: { family: Family }) {
+  const { t } = useTranslation('people')
+  const { payer } = family
+  const isAdult = payer.kind === 'self'
+  const phones = [payer.phone1, payer.phone2].filter((phone) => phone !== null)
+  return (
+    <div className="flex items-center gap-3">
+      <Avatar name={payer.name} size="lg" tone={isAdult ? 'warm' : 'gray'} />
+      <div className="min-w-0 flex-1">
+        <PageHeader
+          title={<Bidi>{payer.name}</Bidi>}
+          badge={<FamilyState family={family} />}
+          subtitle={
+            <Pieces>
+              {isAdult && t('family.kindSelf')}
+              {phones.map((phone, at) => (
+                <span key={phone} className="flex items-center gap-2">
+                  {at === 0 && <PhoneIcon aria-hidden className="size-3.5" />}
+                  <Phone phone={phone} />
+                </span>
+              ))}
+              {payer.nameAlt && <Bidi>{payer.nameAlt}</Bidi>}
+            </Pieces>
+          }
+          actions={
+            <>
+              <ReminderButton payer={payer} />
+              <PayButton payer={payer} />
+            </>
+          }
+        />
+      </div>
+    </div>
+  )
+}
+
+function FamilyState({ family: { payer, students } }: { family: Family }) {
+  const { t } = useTranslation('people')
+  const dues = usePayerDues(payer.id).data
+  if (!dues) return null
+  const state = moneyStateOf(dues)
+  if (state !== 'clear') {
+    const tone = state === 'late' ? 'bad' : 'warn'
+    return <StatusPill tone={tone}>{t(`family.state.${state}`)}</StatusPill>
+  }
+  const attends = students.some(({ enrolments }) =>
+    enrolments.some(({ status }) => status === 'active'),
+  )
+  return attends ? (
+    <StatusPill tone="ok">{t('family.state.clear')}</StatusPill>
+  ) : (
+    <StatusPill tone="mute">{t('family.state.none')}</StatusPill>
+  )
+}
+
+/** A family that owes nothing has nothing to be reminded of. */
+function ReminderButton({ payer }: { payer: PayerRow }) {
+  const { t } = useTranslation('people')
+  const dues = usePayerDues(payer.id).data
+  const [open, setOpen] = useState(false)
+  if (!dues || moneyStateOf(dues) === 'clear') return null
+  return (
+    <>
+      <Button type="button" variant="outline" aria-expanded={open} onClick={() => setOpen(true)}>
+        <Copy />
+        {t('family.reminder')}
+      </Button>
+      <ReminderDialog payer={payer} open={open} onClose={() => setOpen(false)} />
+    </>
+  )
+}

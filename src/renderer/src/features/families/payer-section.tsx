@@ -1,0 +1,95 @@
+import { type ReactNode, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+
+import type { PayerRow } from '../../../../shared/answers/people.ts'
+import { Section } from '../../components/section.tsx'
+import { Button } from '../../components/ui/button.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
+import { usePendingFocus } from '../../lib/pending-focus.ts'
+import { useWrite } from '../../lib/write.ts'
+import { EDIT_PAYER } from './focus-names.ts'
+import { useKeepFamily } from './keep-family.ts'
+import { PersonForm } from './person-form.tsx'
+import { fieldsOfPayer, type Person } from './person.ts'
+import { Phone } from './phone.tsx'
+
+/** The parent who pays, as receipts name them. */
+export function PayerSection({ payer }: { payer: PayerRow }) {
+  const { t } = useTranslation('people')
+  const keepFamily = useKeepFamily()
+  const focusLater = usePendingFocus()
+  const [editing, setEditing] = useState(false)
+  const close = () => {
+    setEditing(false)
+    focusLater(EDIT_PAYER)
+  }
+  const save = useWrite(
+    'people.saveFamily',
+    (person: Person) => ({ id: payer.id, ...person }),
+    (family) => {
+      keepFamily(family)
+      if (editing) close()
+    },
+  )
+  return (
+    <Section
+      title={t('family.payer.title')}
+      description={t('family.payer.body')}
+      actions={
+        !editing && (
+          <Button
+            type="button"
+            variant="outline"
+            size="sm"
+            data-focus={EDIT_PAYER}
+            onClick={() => {
+              save.reset()
+              setEditing(true)
+            }}
+          >
+            {t('family.payer.edit')}
+          </Button>
+        )
+      }
+    >
+      {editing ? (
+        <PersonForm
+          kind="family"
+          values={fieldsOfPayer(payer)}
+          submitLabel={t('family.payer.save')}
+          pending={save.pending}
+          error={save.error}
+          onSend={(person) => void save.run(person)}
+          onCancel={close}
+        />
+      ) : (
+        <dl className="grid grid-cols-4 gap-4 max-md:grid-cols-2">
+          <PayerFact label={t('person.parentName')}>
+            <Bidi>{payer.name}</Bidi>
+          </PayerFact>
+          <PayerFact label={t('person.nameAlt')}>
+            {payer.nameAlt && <Bidi>{payer.nameAlt}</Bidi>}
+          </PayerFact>
+          <PayerFact label={t('person.phone1')}>
+            {payer.phone1 && <Phone phone={payer.phone1} />}
+          </PayerFact>
+          <PayerFact label={t('person.phone2')}>
+            {payer.phone2 && <Phone phone={payer.phone2} />}
+          </PayerFact>
+        </dl>
+      )}
+    </Section>
+  )
+}
+
+function PayerFact({ label, children }: { label: string; children: ReactNode }) {
+  const { t } = useTranslation('people')
+  return (
+    <div className="min-w-0">
+      <dt className="text-sm text-ink-2">{label}</dt>
+      <dd className="cut font-medium">
+        {children || <span className="font-normal text-ink-3">{t('family.payer.unknown')}</span>}
+      </dd>
+    </div>
+  )
+}
