@@ -1,11 +1,11 @@
-import { execFileSync } from 'node:child_process'
-import { mkdirSync } from 'node:fs'
+import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 import type { PrintPaper } from '../../src/shared/answers/printing.ts'
 import { Pages } from '../window/pages.ts'
 import { DOCUMENTS } from './documents.ts'
 import { printed } from './press.ts'
+import { pictureOf } from './reading.ts'
 
 /** Draws one picture of each printed sheet, for the README. */
 const FOLDER = join(import.meta.dirname, '../../docs/sheets')
@@ -24,9 +24,7 @@ mkdirSync(FOLDER, { recursive: true })
 const pages = await Pages.open()
 for (const document of Object.values(DOCUMENTS)) {
   const { pdf } = await printed(pages, document, { paper: PAPERS[document.kind] })
-  const picture = join(FOLDER, document.kind.replaceAll('_', '-'))
-  execFileSync('pdftoppm', ['-singlefile', '-gray', '-png', '-r', '110', '-', picture], {
-    input: pdf,
-  })
+  const name = `${document.kind.replaceAll('_', '-')}.png`
+  writeFileSync(join(FOLDER, name), pictureOf(pdf, 110, ['-png']))
 }
 await pages.close()

@@ -1,5 +1,7 @@
 import { execFileSync } from 'node:child_process'
 
+const MM_PER_INCH = 25.4
+
 export interface Word {
   text: string
   left: number
@@ -41,19 +43,21 @@ export function pagesOf(pdf: Buffer): PageRead[] {
 
 const millimetresIn = (tag: string) =>
   [...tag.replace(/>[\s\S]*/, '').matchAll(/"([\d.]+)"/g)].map(
-    ([, points]) => (Number(points) * 25.4) / 72,
+    ([, points]) => (Number(points) * MM_PER_INCH) / 72,
   )
 
 /** How far from the left edge the ticks of the calibration's ruler were printed, in millimetres. */
 export function ticksOf(pdf: Buffer): number[] {
   const dotsPerMm = 20
-  const resolution = ['-r', String(dotsPerMm * 25.4)]
-  const row = ['-y', String(dotsPerMm), '-H', '1']
-  const picture = run('pdftoppm', ['-gray', '-singlefile', ...resolution, ...row, '-'], pdf)
-  const width = Number(picture.toString('latin1', 0, 20).split(/\s/)[1])
-  const isInk = [...picture.subarray(-width)].map((grey) => grey < 128)
+  const row = pictureOf(pdf, dotsPerMm * MM_PER_INCH, ['-y', String(dotsPerMm), '-H', '1'])
+  const width = Number(row.toString('latin1', 0, 20).split(/\s/)[1])
+  const isInk = [...row.subarray(-width)].map((grey) => grey < 128)
   return isInk.flatMap((ink, dot) => (ink && !isInk[dot - 1] ? [dot / dotsPerMm] : []))
 }
+
+/** The first page in greys, as a PGM picture unless the options say otherwise. */
+export const pictureOf = (pdf: Buffer, dotsPerInch: number, options: string[] = []) =>
+  run('pdftoppm', ['-gray', '-singlefile', '-r', String(dotsPerInch), ...options, '-'], pdf)
 
 const poppler = (options: string[], pdf: Buffer) =>
   run('pdftotext', [...options, '-', '-'], pdf).toString()

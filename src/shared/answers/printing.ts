@@ -32,7 +32,7 @@ export type PrintDocument =
   | { kind: 'family_statement'; payload: FamilyStatementPayload }
   | { kind: 'month_report'; payload: MonthReportPayload }
 
-export interface SampleReceiptPayload {
+interface SampleReceiptPayload {
   /** How many lines the specimen has. */
   lines: number
 }
