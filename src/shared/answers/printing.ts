@@ -24,18 +24,13 @@ export type PrintPaper = PaperKind | 'a4'
 
 export type PrintDocument =
   | { kind: 'calibration'; payload: {} }
-  | { kind: 'sample_receipt'; payload: SampleReceiptPayload }
+  | { kind: 'sample_receipt'; payload: { lines: number } }
   | { kind: 'recovery_sheet'; payload: RecoverySheetPayload }
   | { kind: 'receipt'; payload: ReceiptPayload }
   | { kind: 'close_sheet'; payload: CloseSheetPayload }
   | { kind: 'payout_slip'; payload: PayoutSlipPayload }
   | { kind: 'family_statement'; payload: FamilyStatementPayload }
   | { kind: 'month_report'; payload: MonthReportPayload }
-
-interface SampleReceiptPayload {
-  /** How many lines the specimen has. */
-  lines: number
-}
 
 export interface RecoverySheetPayload {
   code: string
