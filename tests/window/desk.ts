@@ -6,6 +6,7 @@ import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 
 import { DataHost } from '../../src/main/data-host.ts'
+import { createIdleWatch } from '../../src/main/idle-lock.ts'
 import { entryPoint } from '../../src/main/ipc.ts'
 import { mainHandlers } from '../../src/main/main-handlers.ts'
 import { AppFailure, type Result } from '../../src/shared/errors.ts'
@@ -26,6 +27,8 @@ export class Desk implements Answering {
   readonly saved: string[] = []
   readonly root = mkdtempSync(join(tmpdir(), 'desk-'))
   clipboard = ''
+  /** What the data process wrote on its output. */
+  log = ''
   printers = ['Ticket', 'Bureau']
   /** Set to lose or change answers on their way to the page. */
   onTheWay: (channel: ChannelName, result: Result) => Result = (_, result) => result
@@ -46,10 +49,18 @@ export class Desk implements Answering {
       versions: { shell: '', renderer: '' },
     }
     this.#host = new DataHost(
-      () =>
-        fork(join(import.meta.dirname, '../../src/data/process.ts'), [], {
+      () => {
+        const process = fork(join(import.meta.dirname, '../../src/data/process.ts'), [], {
           serialization: 'advanced',
-        }),
+          silent: true,
+        })
+        process.stdout!.on('data', (text) => (this.log += text))
+        process.stderr!.on('data', (text) => {
+          this.log += text
+          console.error(String(text))
+        })
+        return process
+      },
       () => ({ type: 'init', paths: this.#paths(), ...program }),
     )
     this.#host.onEvent(({ type }) => {
@@ -86,6 +97,11 @@ export class Desk implements Answering {
   /** The system's own notice that the screen was locked. */
   lock(): void {
     this.#host.signal('lock')
+  }
+
+  /** Nobody has touched the PC for as long as the lock waits. */
+  leaveAlone(): void {
+    createIdleWatch(this.#host, () => 'idle').tick()
   }
 
   async close(): Promise<void> {

@@ -39,7 +39,11 @@ export function FrontFrame({
         <LanguageSwitch />
       </header>
       <div className="relative flex flex-1 max-md:flex-col">
-        {panel && <div className="w-74 shrink-0 ps-6 pb-6 max-md:w-full max-md:pe-6">{panel}</div>}
+        {panel && (
+          <div className="sticky top-6 mb-6 flex min-h-[calc(100dvh-92px)] w-74 shrink-0 self-start ps-6 max-md:static max-md:min-h-0 max-md:w-full max-md:pe-6">
+            {panel}
+          </div>
+        )}
         <main className="flex min-w-0 flex-1 flex-col items-center justify-center px-6 pt-2 pb-17">
           <div
             className={`flex w-full flex-col gap-6 *:animate-rise *:nth-2:[animation-delay:40ms] *:nth-3:[animation-delay:80ms] *:nth-[n+4]:[animation-delay:120ms] ${className}`}

@@ -30,16 +30,13 @@ export const StepPanel = ({
 }: StepPanelProps) => (
   <section
     aria-label={label}
-    className="flex h-full flex-col gap-6 rounded-2xl bg-surface p-5 shadow-card"
+    className="flex w-full flex-col gap-6 rounded-2xl bg-surface p-5 shadow-card"
   >
     <div className="flex flex-col gap-1">
       <div className="text-xl">{title}</div>
       <p className="text-sm paragraph text-ink-2">{quote}</p>
     </div>
-    <ol
-      aria-label={listLabel}
-      className={`flex flex-col gap-4 transition-opacity ${faded ? 'opacity-60' : ''}`}
-    >
+    <ol aria-label={listLabel} className={`flex flex-col gap-4 ${faded ? '**:text-ink-3' : ''}`}>
       {children}
     </ol>
     <p className="mt-auto text-sm paragraph text-ink-2">{foot}</p>

@@ -13,9 +13,9 @@ export interface SubmissionState<Answer> {
 
 export interface Submission<Input, Answer> extends SubmissionState<Answer> {
   /** Never fails: a refusal is in `error`, and the promise gives nothing. */
-  run(input: Input): Promise<Answer | undefined>
+  run: (input: Input) => Promise<Answer | undefined>
   /** Forgets how the last run ended. */
-  reset(): void
+  reset: () => void
 }
 
 export interface Steps<Input, Answer> {

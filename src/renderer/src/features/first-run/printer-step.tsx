@@ -128,6 +128,7 @@ function PrinterChoice({ printer, checked, onChange, onEnter }: PrinterChoicePro
         type="radio"
         name="office-printer"
         className="ms-auto outline-none after:absolute after:inset-0"
+        autoFocus={checked}
         value={printer.name}
         checked={checked}
         onChange={onChange}
@@ -148,26 +149,25 @@ interface OtherWayProps {
   onClick: () => void
 }
 
-/** Another way to start a centre. */
+/** Another way to start a centre; the button covers the whole tile. */
 function OtherWay({ icon, title, description, onClick }: OtherWayProps) {
-  const id = useId()
+  const descriptionId = useId()
   return (
-    <button
-      type="button"
-      aria-labelledby={`${id}-title`}
-      aria-describedby={`${id}-description`}
-      className="flex cursor-pointer items-center gap-3 rounded-lg border border-line-strong bg-surface px-4 py-3 text-start transition-colors hover:bg-canvas [&>svg]:shrink-0 [&>svg]:text-ink-2"
-      onClick={onClick}
-    >
+    <div className="relative flex items-center gap-3 rounded-lg border border-line-strong bg-surface px-4 py-3 transition-colors hover:bg-canvas has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-primary [&>svg]:shrink-0 [&>svg]:text-ink-2">
       {icon}
-      <span>
-        <span id={`${id}-title`} className="block font-medium">
+      <div>
+        <button
+          type="button"
+          aria-describedby={descriptionId}
+          className="cursor-pointer font-medium outline-none after:absolute after:inset-0"
+          onClick={onClick}
+        >
           {title}
-        </span>
-        <span id={`${id}-description`} className="text-sm text-ink-2">
+        </button>
+        <p id={descriptionId} className="text-sm text-ink-2">
           {description}
-        </span>
-      </span>
-    </button>
+        </p>
+      </div>
+    </div>
   )
 }

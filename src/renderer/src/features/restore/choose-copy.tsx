@@ -18,12 +18,11 @@ export const ELSEWHERE_CHOICE = 'elsewhere'
 /** One passphrase serves every encrypted copy of the list. */
 export const NOTHING_TYPED = { passphrase: '', file: '', elsewherePassphrase: '' }
 
-export interface ChooseCopyProps {
+export interface ChooseCopyProps extends FormProps {
   id: string
   list: ReturnType<typeof useRead<'restore.list'>>
   choice: string | undefined
   onChoose: (id: string) => void
-  form: UseFormReturn<typeof NOTHING_TYPED>
   onSubmit: (event: React.SubmitEvent) => Promise<void>
   refusal: unknown
   /** The person comes back from the summary. */
@@ -35,13 +34,12 @@ export function ChooseCopy({
   list,
   choice,
   onChoose,
-  form: { register, formState },
+  form,
   onSubmit,
   refusal,
   isBack,
 }: ChooseCopyProps) {
   const { t } = useTranslation('backups')
-  const { errors } = formState
   const choiceOf = (value: string) => ({
     value,
     checked: choice === value,
@@ -84,15 +82,7 @@ export function ChooseCopy({
               details={<Origin candidate={candidate} />}
             >
               {candidate.source === 'encrypted' && (
-                <TextField
-                  {...register('passphrase', { validate: passphraseError })}
-                  type="password"
-                  ltr
-                  autoFocus
-                  autoComplete="off"
-                  label={t('restore.passphrase')}
-                  error={errors.passphrase?.message}
-                />
+                <PassphraseField form={form} name="passphrase" autoFocus />
               )}
             </Choice>
           ))}
@@ -101,31 +91,57 @@ export function ChooseCopy({
             title={t('restore.elsewhere.title')}
             details={t('restore.elsewhere.intro')}
           >
-            <TextField
-              {...register('file', { validate: fileError })}
-              ltr
-              autoComplete="off"
-              spellCheck={false}
-              label={
-                <>
-                  {t('restore.elsewhere.file')} (<Ltr>{ENCRYPTED_ENDING}</Ltr>)
-                </>
-              }
-              error={errors.file?.message}
-            />
-            <TextField
-              {...register('elsewherePassphrase', { validate: passphraseError })}
-              type="password"
-              ltr
-              autoComplete="off"
-              label={t('restore.passphrase')}
-              error={errors.elsewherePassphrase?.message}
-            />
+            <FileField form={form} />
+            <PassphraseField form={form} name="elsewherePassphrase" />
           </Choice>
         </fieldset>
       )}
       <ErrorNote error={refusal} />
     </form>
+  )
+}
+
+interface FormProps {
+  form: UseFormReturn<typeof NOTHING_TYPED>
+}
+
+// Each field is known to the form, and checked by it, only while it is on the screen.
+
+function FileField({ form: { register, formState } }: FormProps) {
+  const { t } = useTranslation('backups')
+  return (
+    <TextField
+      {...register('file', { validate: fileError })}
+      ltr
+      autoComplete="off"
+      spellCheck={false}
+      label={
+        <>
+          {t('restore.elsewhere.file')} (<Ltr>{ENCRYPTED_ENDING}</Ltr>)
+        </>
+      }
+      error={formState.errors.file?.message}
+    />
+  )
+}
+
+interface PassphraseFieldProps extends FormProps {
+  name: 'passphrase' | 'elsewherePassphrase'
+  autoFocus?: boolean
+}
+
+function PassphraseField({ form: { register, formState }, name, autoFocus }: PassphraseFieldProps) {
+  const { t } = useTranslation('backups')
+  return (
+    <TextField
+      {...register(name, { validate: passphraseError })}
+      type="password"
+      ltr
+      autoFocus={autoFocus}
+      autoComplete="off"
+      label={t('restore.passphrase')}
+      error={formState.errors[name]?.message}
+    />
   )
 }
 
@@ -135,9 +151,9 @@ function Origin({ candidate: { source, manifest } }: { candidate: RestoreCandida
   return (
     <>
       {t(`restore.sources.${source}`)} · {t(`manifest.triggers.${manifest.trigger}`)}
-      <bdi dir="ltr" className="block font-mono text-xs wrap-anywhere text-ink-3">
-        {manifest.file}
-      </bdi>
+      <span className="block font-mono text-xs wrap-anywhere text-ink-3">
+        <bdi dir="ltr">{manifest.file}</bdi>
+      </span>
     </>
   )
 }

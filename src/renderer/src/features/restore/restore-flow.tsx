@@ -162,7 +162,7 @@ export function RestoreFlow({ onClose, onBusy }: RestoreFlowProps) {
               pending={restore.pending}
               onClick={() => void confirm(summary.token)}
             >
-              {!restore.pending && <Undo2 />}
+              {!restore.pending && <Undo2 className="turns" />}
               {t('restore.confirm.yes')}
             </ActionButton>
           </Foot>

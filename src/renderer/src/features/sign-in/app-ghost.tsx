@@ -45,12 +45,13 @@ export const AppGhost = () => (
         </div>
       </div>
     </div>
-    <div className="absolute inset-0 bg-radial from-canvas from-15% to-canvas/55 to-75%" />
+    <div className="absolute inset-0 bg-radial from-canvas/90 from-20% to-canvas/40 to-80%" />
   </div>
 )
 
+/** Grey and a little rounded, where its own classes say nothing else. */
 const Block = ({ className }: { className: string }) => (
-  <span className={`block rounded-md bg-line ${className}`} />
+  <span className={`block [:where(&)]:rounded-md [:where(&)]:bg-line ${className}`} />
 )
 
 const MENU = ['w-24', 'w-32', 'w-20', 'w-28', 'w-36']

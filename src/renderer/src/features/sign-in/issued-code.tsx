@@ -6,8 +6,8 @@ interface IssuedCodeMemory {
   issued: IssuedCode | null
   /** It comes from the first set-up. */
   atSetup: boolean
-  keep(issued: IssuedCode, from?: 'setup'): void
-  forget(): void
+  keep: (issued: IssuedCode, from?: 'setup') => void
+  forget: () => void
 }
 
 const IssuedCodeContext = createContext<IssuedCodeMemory | null>(null)

@@ -41,7 +41,7 @@ export const auth: Arabic<typeof french> = {
     newPassword: 'كلمة المرور الجديدة',
     confirmPassword: 'مرة ثانية',
     submit: 'تغيير كلمة المرور',
-    after: 'ستحصل على رمز استرجاع جديد، ولن يصلح القديم بعد ذلك.',
+    after: 'سيعوض رمز استرجاع جديد هذا الرمز.',
     secretary: 'للكاتبة: يمكن للإدارة أن تعطيك كلمة مرور جديدة.',
   },
   lock: {

@@ -37,7 +37,7 @@ export const setup = {
     open: 'Restaurer une sauvegarde',
     title: 'Restaurer une sauvegarde',
     intro: 'Ce PC continuera avec les données de la copie que vous choisissez.',
-    back: 'Retour',
+    back: 'Revenir à l’installation',
   },
   found: {
     title: 'Ce PC garde déjà des sauvegardes',
