@@ -3,7 +3,7 @@ import { EventEmitter } from 'node:events'
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
-import type { DataMessage, HostMessage, InitMessage } from '../shared/messages.ts'
+import type { AppEvent, DataMessage, HostMessage, InitMessage } from '../shared/messages.ts'
 import { DataHost } from './data-host.ts'
 
 /** A data process that says what the test tells it to. */
@@ -23,7 +23,7 @@ class FakeChild extends EventEmitter {
 
 let children: FakeChild[]
 let host: DataHost
-const events = vi.fn()
+const events = vi.fn<(event: AppEvent) => void>()
 
 beforeEach(() => {
   vi.useFakeTimers()

@@ -23,7 +23,7 @@ test.each([
 test('only a development build follows the environment', () => {
   const places = { resources: '/nowhere', accountData: '/account', home: '/home' } as never
   const env = { ORBELANE_HOME: '/elsewhere' }
-  const rootOf = (installed: boolean, variables: object, platform: NodeJS.Platform) =>
+  const rootOf = (installed: boolean, variables: NodeJS.ProcessEnv, platform: NodeJS.Platform) =>
     resolvePaths({ installed, places }, variables, platform).paths.root
 
   expect(rootOf(false, env, 'linux')).toBe('/elsewhere')

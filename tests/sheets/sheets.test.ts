@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 
 import type { PrintDocument, PrintPaper } from '../../src/shared/answers/printing.ts'
-import { Pages } from '../window/pages.ts'
+import { Host, Pages } from '../window/pages.ts'
 import { CANCELLED_DUPLICATE, DOCUMENTS, LONG_DOCUMENTS } from './documents.ts'
 import { printed } from './press.ts'
 import { linesOf, type PageRead, pagesOf, withoutSpaces, type Word } from './reading.ts'
@@ -16,6 +16,8 @@ const PAPERS: Record<PrintDocument['kind'], PrintPaper[]> = {
   family_statement: ['a4'],
   month_report: ['a4'],
 }
+const JOB_ID = '0a1b2c3d-0000-4000-8000-000000000000'
+
 /** The box of a letter is larger than its ink, above all in height. */
 const ASIDE_MM = 0.5
 const ABOVE_MM = 2
@@ -146,6 +148,18 @@ test.each(
   // A roll has one page, however long.
   expect(read.length > 1).toBe(paper !== 'ticket80')
   expect(read.flatMap((page) => strays(page, paper))).toEqual([])
+})
+
+test.each([
+  ['without its content', JOB_ID, { kind: 'receipt', paper: 'a5', mode: 'measured', payload: {} }],
+  ['that is not the current one', JOB_ID, undefined],
+  ['without an id', 'anything', undefined],
+])('a job %s is never printed', async (_, id, job) => {
+  const host = new Host(job && { 'print.getJob': { id, ...job } as never })
+  const page = await pages.show(`#/print/${id}`, host)
+  await page.getByRole('alert').waitFor()
+  expect(host.asked.map(({ channel }) => channel)).toEqual(id === JOB_ID ? ['print.getJob'] : [])
+  await page.close()
 })
 
 /** The words that stand in a margin, but for those along the line to cut. */
