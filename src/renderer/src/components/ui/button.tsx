@@ -8,7 +8,7 @@ export interface ButtonProps extends ComponentProps<'button'>, AsChild {
   size?: 'default' | 'xs' | 'sm' | 'lg' | 'icon' | 'icon-xs' | 'icon-sm' | 'icon-lg'
 }
 
-/** Without a `type`, it sends the form around it. */
+/** It sends a form only with `type="submit"`. */
 export function Button({
   variant = 'default',
   size = 'default',

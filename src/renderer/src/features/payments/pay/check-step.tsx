@@ -54,7 +54,7 @@ export function CheckStep({ summary, payment, onBack }: CheckStepProps) {
       sideFoot={
         <>
           <ErrorNote error={payment.error} />
-          {answerLost(payment.error) && (
+          {payment.error !== undefined && answerLost(payment.error) && (
             <p className="text-sm paragraph text-ink-2">{t('pay.confirm.lostAnswer')}</p>
           )}
           <ConfirmButton
@@ -115,7 +115,7 @@ export function CheckStep({ summary, payment, onBack }: CheckStepProps) {
 function LinesTable({ lines }: Pick<PaySummary, 'lines'>) {
   const { t } = useTranslation('payments')
   return (
-    <Table className="[--amount-width:8ch]">
+    <Table className="[--amount-width:8ch] [--edge:20px]">
       <TableHeader>
         <TableRow>
           <TableHead>{t('pay.confirm.student')}</TableHead>

@@ -145,7 +145,7 @@ function ChooseForm({
                   : t(`pay.${problem.text}`, { max: RECEIPT_LINES_MAX })}
               </p>
             )}
-            <Button size="lg" aria-keyshortcuts="Enter" data-focus="next">
+            <Button type="submit" size="lg" aria-keyshortcuts="Enter" data-focus="next">
               {t('pay.next')}
               <EnterKey />
             </Button>

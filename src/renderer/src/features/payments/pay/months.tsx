@@ -107,7 +107,7 @@ const Group = ({
   </fieldset>
 )
 
-const ROW = '-mx-2 flex min-h-8.5 items-center gap-3 rounded-md px-2 py-1'
+const ROW = '-mx-2 my-0.5 flex min-h-8 items-center gap-3 rounded-md px-2 py-1'
 
 interface MonthBoxProps {
   choice: PayChoice
@@ -122,6 +122,7 @@ function MonthBox({ choice, today, focused, ticked, onTick }: MonthBoxProps) {
   const { due, bringsFee } = choice
   return (
     <label
+      data-slot="amount-row"
       className={`${ROW} cursor-pointer transition-colors hover:bg-canvas has-checked:bg-chosen has-focus-visible:outline-2 has-focus-visible:-outline-offset-1 has-focus-visible:outline-primary`}
     >
       <input
@@ -164,7 +165,7 @@ function MonthBox({ choice, today, focused, ticked, onTick }: MonthBoxProps) {
 function PaidMonth({ due, number }: { due: DueView; number: string | undefined }) {
   const { t } = useTranslation('payments')
   return (
-    <div className={`${ROW} text-ink-2`}>
+    <div data-slot="amount-row" className={`${ROW} text-ink-2`}>
       <span className="w-4.5 shrink-0" />
       <Row
         due={due}

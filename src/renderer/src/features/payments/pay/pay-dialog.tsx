@@ -86,7 +86,7 @@ function PaySteps({
         </DialogClose>
         <DialogTitle className="min-w-0 flex-1 p-0">
           <span className="block text-sm font-normal text-ink-2">{t('pay.title')}</span>{' '}
-          <Bidi className="block cut">{payer.name}</Bidi>
+          <Bidi>{payer.name}</Bidi>
         </DialogTitle>
         <StepBars
           label={t('pay.steps.label')}

@@ -31,7 +31,8 @@ export function PrintButtons({ receiptId, copy, autoFocus, aside }: PrintButtons
   )
   const button = { pending: print.pending, className: 'grow' }
   return (
-    <div className="flex flex-col gap-2">
+    // Beside a new receipt the notes come above, so that no button moves from under the pointer.
+    <div className={`flex gap-2 ${copy === 'new' ? 'flex-col-reverse' : 'flex-col'}`}>
       <div className="flex flex-wrap gap-2">
         <ActionButton
           {...button}

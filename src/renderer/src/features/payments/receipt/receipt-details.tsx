@@ -75,7 +75,7 @@ export function ReceiptDetails({ receipt }: { receipt: ReceiptView }) {
         <span className="text-ink-2">{t('receipt.total')}</span>
         <Money
           centimes={totalC}
-          className={`text-2xl ${status === 'valid' ? '' : 'text-ink-3 line-through'}`}
+          className={`text-2xl ${status === 'valid' ? '' : 'text-ink-3 line-through [&>[data-slot=unit]]:inline-block'}`}
         />
       </p>
     </div>
@@ -129,7 +129,7 @@ function ReceiptLines({ receipt: { lines } }: { receipt: ReceiptView }) {
   const { t } = useTranslation('payments')
   const nameOf = useLocalName()
   return (
-    <Table className="[--amount-width:8ch]">
+    <Table className="[--amount-width:8ch] [--edge:20px]">
       <TableHeader>
         <TableRow>
           <TableHead>

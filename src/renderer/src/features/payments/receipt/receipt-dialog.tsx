@@ -123,7 +123,7 @@ function OpenReceipt({ receipt, cancelling, cancel, onCancelling, onBack }: Open
   const { t } = useTranslation(['payments', 'common'])
   const { data, error } = useReceipt(receipt.id)
   const status = data?.status ?? 'valid'
-  const frame = (content: ReactNode, edge = status === 'valid' ? 'bg-ok-dot' : 'bg-mute-dot') => (
+  const frame = (content: ReactNode, edge = status === 'valid' ? 'bg-ok-dot' : 'bg-mute-line') => (
     <>
       <div aria-hidden className={`-mx-5 -mt-5 h-0.75 shrink-0 ${edge}`} />
       <DialogDescription className="sr-only">

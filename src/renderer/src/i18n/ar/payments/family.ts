@@ -21,7 +21,6 @@ export const find: Arabic<typeof frenchFind> = {
   hint: 'اكتب اسم أسرة أو تلميذ، أو رقم هاتف.',
   results: 'الأسر الموجودة',
   none: 'لم يتم العثور على أي أسرة',
-  separator: ' · ',
   late: 'متأخرة',
   move: 'للاختيار',
   pay: 'لتسجيل الأداء',

@@ -36,7 +36,7 @@ export const receipt: Arabic<typeof french> = {
     a5: 'طباعة الوصل على ورق A5',
     reprintA5: 'إعادة طباعة الوصل على ورق A5',
     a5Short: 'A5',
-    duplicate: 'تحمل النسخ الموالية علامة <stamp/>.',
+    duplicate: 'ستحمل النسخة علامة <stamp/>.',
     stamp: 'نظير',
     sent: 'تم إرسال الوصل إلى الطابعة.',
     kept: 'الوصل مسجل: يمكنك طباعته لاحقا.',

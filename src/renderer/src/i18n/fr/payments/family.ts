@@ -20,7 +20,6 @@ export const find = {
   hint: 'Tapez le nom d’une famille ou d’un élève, ou un numéro de téléphone.',
   results: 'Familles trouvées',
   none: 'Aucune famille trouvée',
-  separator: ' · ',
   late: 'en retard',
   move: 'choisir',
   pay: 'encaisser',

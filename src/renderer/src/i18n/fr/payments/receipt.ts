@@ -33,7 +33,7 @@ export const receipt = {
     a5: 'Imprimer le reçu en A5',
     reprintA5: 'Réimprimer le reçu en A5',
     a5Short: 'A5',
-    duplicate: 'Les copies suivantes portent <stamp/>.',
+    duplicate: 'La copie portera la mention <stamp/>.',
     stamp: 'DUPLICATA',
     sent: 'Reçu envoyé à l’imprimante.',
     kept: 'Le reçu est bien enregistré : vous pourrez l’imprimer plus tard.',
