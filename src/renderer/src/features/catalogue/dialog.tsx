@@ -139,7 +139,7 @@ export const AddButton = ({ children, ...props }: ButtonProps) => (
 export interface FormButtonsProps {
   closeLabel?: ReactNode
   /** The button that sends, and any other before it. */
-  children: ReactNode
+  children?: ReactNode
 }
 
 /** The foot of a form in a dialog. */

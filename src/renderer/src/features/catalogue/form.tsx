@@ -2,7 +2,7 @@ import { Info } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { FieldValues, UseFormReturn } from 'react-hook-form'
 
-import { ActionButton } from '../../components/action-button.tsx'
+import { ActionButton, type ActionButtonProps } from '../../components/action-button.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
 import { FieldNotes, useFieldIds } from '../../components/field.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
@@ -14,6 +14,7 @@ export interface CatalogueFormProps<Typed extends FieldValues, Values, Answer> {
   form: UseFormReturn<Typed, unknown, Values>
   save: Submission<Values, Answer>
   sendLabel: ReactNode
+  sendVariant?: ActionButtonProps['variant']
   closeLabel?: ReactNode
   /** Stands between the closing button and the one that sends. */
   moreButtons?: ReactNode
@@ -27,6 +28,7 @@ export const CatalogueForm = <Typed extends FieldValues, Values, Answer>({
   form,
   save,
   sendLabel,
+  sendVariant,
   closeLabel,
   moreButtons,
   note,
@@ -42,7 +44,12 @@ export const CatalogueForm = <Typed extends FieldValues, Values, Answer>({
     {note}
     <FormButtons closeLabel={closeLabel}>
       {moreButtons}
-      <ActionButton type="submit" aria-keyshortcuts="Enter" pending={save.pending}>
+      <ActionButton
+        type="submit"
+        variant={sendVariant}
+        aria-keyshortcuts="Enter"
+        pending={save.pending}
+      >
         {sendLabel}
         <EnterKey />
       </ActionButton>

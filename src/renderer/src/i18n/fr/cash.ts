@@ -1,3 +1,6 @@
+import { close } from './cash/close.ts'
+import { day } from './cash/day.ts'
 import { kinds } from './cash/kinds.ts'
+import { movements } from './cash/movements.ts'
 
-export const cash = { kinds } as const
+export const cash = { ...day, ...movements, ...close, kinds } as const

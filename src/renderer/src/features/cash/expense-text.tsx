@@ -1,0 +1,27 @@
+import type { MovementView } from '../../../../shared/answers/cash.ts'
+import { Pieces } from '../../components/pieces.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
+import { Money } from '../../i18n/money.tsx'
+import { useCatalogue } from '../catalogue/catalogue.ts'
+import { useLocalName } from '../catalogue/names.ts'
+
+/** Gives the name of an expense's kind, or null while the catalogue is not there. */
+export function useKindName() {
+  const { data } = useCatalogue()
+  const nameOf = useLocalName()
+  return ({ expenseKindId }: MovementView) => {
+    const kind = data?.expenseKinds.find(({ id }) => id === expenseKindId)
+    return kind ? nameOf(kind) : null
+  }
+}
+
+/** "Fournitures · 85,00 DH" */
+export function ExpenseText({ expense }: { expense: MovementView }) {
+  const kind = useKindName()(expense)
+  return (
+    <Pieces>
+      {kind && <Bidi>{kind}</Bidi>}
+      <Money centimes={Math.abs(expense.amountC)} />
+    </Pieces>
+  )
+}

@@ -1,0 +1,99 @@
+import { FileText, Info, TrendingUp } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+
+import type { CloseView, NonCashDay, NonCashLine } from '../../../../shared/answers/cash.ts'
+import type { MethodView } from '../../../../shared/answers/receipts.ts'
+import { Pieces } from '../../components/pieces.tsx'
+import { Section } from '../../components/section.tsx'
+import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { Money } from '../../i18n/money.tsx'
+import { MethodText } from '../payments/method-text.tsx'
+import { TimeOf } from './day-name.tsx'
+import { KindMark } from './movements.tsx'
+
+/** The cheques and transfers of the open day, apart from the box. */
+export function NonCashSection({ nonCash, bizDate }: { nonCash: NonCashDay; bizDate: string }) {
+  const { t } = useTranslation('cash')
+  return (
+    <Section
+      title={t('nonCash.title')}
+      footer={
+        <p className="flex gap-2 text-sm text-ink-2">
+          <Info aria-hidden className="mt-px shrink-0" />
+          {t('nonCash.apart')}
+        </p>
+      }
+    >
+      <dl className="flex flex-col gap-3 [--amount-width:8ch]">
+        {nonCash.lines.map((line) => (
+          <Line key={`${line.kind} ${line.receiptId}`} {...{ line, bizDate }} />
+        ))}
+        <Total label={t('nonCash.cheques')}>
+          <Money centimes={nonCash.chequeC} />
+        </Total>
+        <Total label={t('nonCash.transfers')}>
+          <Money centimes={nonCash.transferC} />
+        </Total>
+      </dl>
+    </Section>
+  )
+}
+
+function Line({ line, bizDate }: { line: NonCashLine; bizDate: string }) {
+  const { t } = useTranslation('cash')
+  const { kind, method, receiptNumber, amountC, atMs, byName } = line
+  return (
+    <div className="flex gap-3 border-b border-row-line pb-3">
+      <dt className="flex min-w-0 flex-1 gap-3">
+        <KindMark tone="mute">{method === 'cheque' ? <FileText /> : <TrendingUp />}</KindMark>
+        <div className="min-w-0 text-sm text-ink-2">
+          <div className="text-base font-medium text-ink">
+            {t(kind === 'receipt' ? 'nonCash.receipt' : 'nonCash.cancelled')}{' '}
+            <Ltr className="tabular-nums">{receiptNumber}</Ltr>
+          </div>
+          <MethodText method={methodOf(line)} />
+          <Pieces>
+            <TimeOf year {...{ atMs, bizDate }} />
+            <Bidi>{byName}</Bidi>
+          </Pieces>
+        </div>
+      </dt>
+      <dd className="font-semibold">
+        <Money centimes={amountC} />
+      </dd>
+    </div>
+  )
+}
+
+const methodOf = ({ bank, ref }: NonCashLine): MethodView =>
+  bank ? { kind: 'cheque', bank, number: ref } : { kind: 'transfer', reference: ref }
+
+const Total = ({ label, children }: { label: string; children: ReactNode }) => (
+  <div className="flex items-baseline justify-between gap-4">
+    <dt className="text-ink-2">{label}</dt>
+    <dd className="font-semibold">{children}</dd>
+  </div>
+)
+
+/** The same of a closed day, in four figures. */
+export function NonCashFacts({ close }: { close: CloseView }) {
+  const { t } = useTranslation('cash')
+  const { nonCash, receiptCount } = close
+  if (nonCash.lines.length === 0) return null
+  const facts = [
+    [t('nonCash.chequesClosed'), <Money key="" centimes={nonCash.chequeC} />],
+    [t('nonCash.transfersClosed'), <Money key="" centimes={nonCash.transferC} />],
+    [t('nonCash.cashReceipts'), <Ltr key="">{receiptCount - nonCash.receiptCount}</Ltr>],
+    [t('nonCash.otherReceipts'), <Ltr key="">{nonCash.receiptCount}</Ltr>],
+  ]
+  return (
+    <dl className="grid grid-cols-2 gap-x-8 gap-y-2">
+      {facts.map(([label, value], at) => (
+        <Total key={at} label={label as string}>
+          {value}
+        </Total>
+      ))}
+    </dl>
+  )
+}

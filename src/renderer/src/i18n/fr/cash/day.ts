@@ -1,0 +1,83 @@
+/** The cash page: the open day, what moves in it and what the owner sees of it. */
+export const day = {
+  title: 'Caisse',
+  report: 'Rapport du mois',
+  blind: 'Le montant attendu s’affiche après la clôture.',
+  sheet: {
+    print: 'Imprimer la feuille',
+    printed: 'Feuille envoyée à l’imprimante.',
+  },
+
+  start: {
+    title: 'Démarrer la caisse',
+    body: 'Comptez l’argent qui s’y trouve aujourd’hui, une seule fois.',
+    amount: 'Argent dans la caisse',
+    amountHint: 'Écrivez 0 si elle est vide.',
+    next: 'Continuer',
+    confirmTitle: 'Ce montant est-il juste ?',
+    confirmBody: 'La caisse démarre avec ce montant. Il ne changera plus.',
+    fix: 'Corriger',
+    confirm: 'Démarrer la caisse',
+    secretaryTitle: 'La caisse n’est pas démarrée',
+    secretaryBody: 'La direction compte d’abord l’argent qui s’y trouve.',
+  },
+
+  mustCloseFirst: {
+    title: 'Clôturez d’abord la journée du {{date}}',
+    body: 'Rien ne peut entrer dans la caisse d’aujourd’hui avant cette clôture.',
+    paperBody: 'S’il reste un reçu papier de ce jour-là, saisissez-le avant.',
+    close: 'Clôturer cette journée',
+    paper: 'Saisir un reçu papier',
+  },
+
+  day: {
+    title: 'La journée',
+    state: 'État de la caisse',
+    open: 'Ouverte',
+    openSince: 'Ouverte depuis {{time}}',
+    toClose: 'À clôturer',
+    ofDate: 'journée du {{date}}',
+    openedBy: 'par {{name}}',
+    noOperation: 'aucune opération',
+    receipts: 'Reçus',
+    reversals_one: '{{count}} annulation',
+    reversals_other: '{{count}} annulations',
+    noReversal: 'aucune annulation',
+    expenses: 'Dépenses',
+    expensesPlain: 'payées avec la caisse',
+    expensesCancelled_one: '{{count}} annulée',
+    expensesCancelled_other: '{{count}} annulées',
+    aboveLimit_one: '{{count}} au-dessus du plafond',
+    aboveLimit_other: '{{count}} au-dessus du plafond',
+    nonCash: 'Hors caisse',
+    apart: 'chèques et virements, comptés à part',
+    none: 'Aucune journée ouverte',
+    noneBody: 'La journée s’ouvre avec la première opération.',
+  },
+
+  totals: {
+    title: 'Totaux du jour',
+    opening: 'Au départ',
+    in: 'Entrées',
+    out: 'Sorties',
+    collections: 'Prélèvements',
+    expected: 'Attendu en caisse',
+    collectHint: 'pour mettre l’argent à l’abri',
+  },
+
+  lastClose: { title: 'Dernière clôture', print: 'Imprimer' },
+
+  nonCash: {
+    title: 'Chèques et virements',
+    apart: 'Ils n’entrent pas dans la caisse.',
+    receipt: 'Reçu',
+    cancelled: 'Annulation du reçu',
+    cheques: 'Total chèques',
+    transfers: 'Total virements',
+    chequesClosed: 'Chèques',
+    transfersClosed: 'Virements',
+    cashReceipts: 'Reçus en espèces',
+    otherReceipts: 'Autres reçus',
+    countNote: 'Des chèques ou des virements ont été reçus ce jour-là : ne les comptez pas.',
+  },
+} as const
