@@ -19,28 +19,36 @@ export class PrintService {
 
   static async start(): Promise<PrintService> {
     const service = new PrintService(isRunning() ? undefined : spawn('cupsd', ['-f']))
-    await soon(() => run('lpstat', '-r'))
+    await soon(() => {
+      if (!isRunning()) throw new Error('the print service does not answer')
+    })
     run('lpadmin', '-p', service.printer, '-E', '-v', 'cups-pdf:/', '-P', DRIVER)
     return service
   }
 
   /** What came out last, once the printer has finished it. */
-  async lastPrinted(): Promise<Buffer> {
-    const [job] = run('lpstat', '-W', 'all', '-o', this.printer)
-      .match(/(?<=-)\d+(?= )/g)!
-      .slice(-1)
+  lastPrinted(): Promise<Buffer> {
+    const job = this.#jobs().at(-1)!
     return soon(() => {
-      const file = readdirSync(this.#printed).find((name) => name.endsWith(`-job_${job}.pdf`))
-      const pdf = readFileSync(join(this.#printed, file!))
+      const pdf = readFileSync(this.#fileOf(job)!)
       if (!pdf.subarray(-6).includes('%%EOF')) throw new Error('still printing')
-      rmSync(join(this.#printed, file!))
       return pdf
     })
   }
 
   close(): void {
+    for (const job of this.#jobs()) rmSync(this.#fileOf(job) ?? '', { force: true })
     run('lpadmin', '-x', this.printer)
     this.#service?.kill()
+  }
+
+  #jobs(): string[] {
+    return run('lpstat', '-W', 'all', '-o', this.printer).match(/(?<=-)\d+(?= )/g) ?? []
+  }
+
+  #fileOf(job: string): string | undefined {
+    const name = readdirSync(this.#printed).find((file) => file.endsWith(`-job_${job}.pdf`))
+    return name && join(this.#printed, name)
   }
 }
 
