@@ -1,0 +1,165 @@
+import { cpSync, mkdirSync } from 'node:fs'
+import { join } from 'node:path'
+
+import type { Page } from 'playwright-core'
+
+import { i18n } from '../../src/renderer/src/i18n/i18n.ts'
+import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
+import { Desk } from './desk.ts'
+import { Pages } from './pages.ts'
+
+const FOLDER = join(import.meta.dirname, '../../docs/screens')
+const PASSWORD = 'atlas 1998'
+const NAMES = {
+  fr: { admin: 'Hind Berrada', secretary: 'Samira Alami' },
+  ar: { admin: 'هند برادة', secretary: 'سميرة العلمي' },
+}
+
+/**
+ * One person's way through the whole program. Each line names a picture and leads there from the
+ * one before; a new page takes a line at the end, `cash: (visit) => visit.open('/cash')`.
+ */
+const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
+  'set-up-printer': (visit) => visit.choose(1),
+  'set-up-admin': async (visit) => {
+    await visit.press('setup:printer.continue')
+    await visit.fill('setup:admin.name', NAMES[visit.language].admin)
+    await visit.fill('setup:admin.password', PASSWORD)
+    await visit.fill('setup:admin.confirm', PASSWORD)
+  },
+  'recovery-sheet': async (visit) => {
+    await visit.press('setup:admin.submit')
+    await visit.press('auth:sheet.print')
+    await visit.tick()
+  },
+  'set-up-backups-found': async (visit) => {
+    await visit.press('auth:sheet.confirm')
+    await visit.settle()
+    const { secretary } = NAMES[visit.language]
+    const login = { name: secretary, password: PASSWORD, clientId: crypto.randomUUID() }
+    await visit.desk.call('auth.createSecretary', login)
+    await visit.desk.call('backup.runNow', {})
+    await visit.changePc()
+  },
+  'restore-choose': async (visit) => {
+    await visit.press('setup:restore.open')
+    await visit.choose(0)
+  },
+  'restore-check': (visit) => visit.press('backups:restore.next'),
+  'restore-confirm': async (visit) => {
+    await visit.press('backups:restore.next')
+    await visit.tick()
+  },
+  login: async (visit) => {
+    await visit.press('backups:restore.confirm.yes')
+    await visit.choose(0)
+  },
+  'forgotten-password': (visit) => visit.press('auth:login.forgot'),
+  'new-recovery-code': async (visit) => {
+    await visit.press('auth:recovery.back')
+    await visit.fill('auth:login.password', PASSWORD)
+    await visit.press('auth:login.submit')
+  },
+  lock: async (visit) => {
+    await visit.press('auth:sheet.reissue')
+    await visit.tick()
+    await visit.press('auth:sheet.confirm')
+    await visit.settle()
+    visit.desk.lock()
+  },
+  families: async (visit) => {
+    await visit.fill('auth:lock.password', PASSWORD)
+    await visit.press('auth:lock.submit')
+    await visit.settle()
+    // A centre that counts its cash has done with the guided start.
+    await visit.desk.call('cash.start', { openingC: 500_00, clientId: crypto.randomUUID() })
+    await visit.open('/families')
+  },
+}
+
+class Visit {
+  readonly language: Language
+  readonly #pages: Pages
+  desk!: Desk
+  page!: Page
+
+  constructor(pages: Pages, language: Language) {
+    this.#pages = pages
+    this.language = language
+  }
+
+  async start() {
+    this.desk = new Desk(this.#pages)
+    this.page = await this.#pages.show('', this.desk, { language: this.language })
+  }
+
+  /** The new one has the protected backups of the old, and nothing else. */
+  async changePc() {
+    const { desk: old } = this
+    await this.page.close()
+    this.desk = new Desk(this.#pages)
+    cpSync(join(old.root, 'vault'), join(this.desk.root, 'vault'), { recursive: true })
+    await old.close()
+    this.page = await this.#pages.show('', this.desk, { language: this.language })
+  }
+
+  press = (key: string) => this.page.getByRole('button', { name: this.#text(key) }).click()
+  fill = (key: string, text: string) =>
+    this.page.getByRole('textbox', { name: this.#text(key), exact: true }).fill(text)
+  choose = (at: number) => this.page.getByRole('radio').nth(at).click()
+  tick = () => this.page.getByRole('checkbox').check()
+
+  /** Afresh: a line may have filled the centre behind the window's back. */
+  async open(address: string) {
+    await this.page.evaluate((to) => void (location.hash = to), address)
+    await this.page.reload()
+  }
+
+  /** Until nothing is being sent or read, and nothing has changed for a while. */
+  async settle() {
+    await this.page.evaluate(
+      (quietMs) =>
+        new Promise<void>((resolve) => {
+          let timer = 0
+          const wait = () => {
+            clearTimeout(timer)
+            timer = setTimeout(() => {
+              if (document.querySelector('[aria-busy=true]')) wait()
+              else resolve()
+            }, quietMs) as unknown as number
+          }
+          const changes = { subtree: true, childList: true, attributes: true, characterData: true }
+          new MutationObserver(wait).observe(document, changes)
+          wait()
+        }),
+      300,
+    )
+  }
+
+  async draw(name: string) {
+    await this.settle()
+    await this.page.screenshot({ path: join(FOLDER, `${name}-${this.language}.png`) })
+  }
+
+  async end() {
+    await this.page.close()
+    await this.desk.close()
+  }
+
+  #text = (key: string) => i18n.t(key as never, { lng: this.language }) as string
+}
+
+mkdirSync(FOLDER, { recursive: true })
+const pages = await Pages.open()
+await Promise.all(
+  LANGUAGES.map(async (language) => {
+    const visit = new Visit(pages, language)
+    await visit.start()
+    for (const [name, go] of Object.entries(SCREENS)) {
+      await go(visit)
+      await visit.draw(name)
+    }
+    await visit.end()
+  }),
+)
+await pages.close()
