@@ -35,43 +35,30 @@ export function EnrolmentItem({ enrolment, payerId }: EnrolmentItemProps) {
     .data?.students.flatMap(({ enrolments }) => enrolments)
     .find(({ enrolmentId }) => enrolmentId === enrolment.id)
 
-  const { offerId, startDate, status, groups } = enrolment
+  const { offerId, startDate, status } = enrolment
   const offer = index?.offers.get(offerId)
   const name = offer ? localName(offer) : t('unknown.offer', { id: offerId })
   const ofPack = offer !== undefined && isPack(offer)
   return (
-    <article aria-labelledby={titleId} className="flex flex-col gap-1.5 py-3 ps-4 pe-3">
-      <div className="flex items-start gap-2">
-        <div className="min-w-0 flex-1">
-          <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
-            <h4
-              ref={title}
-              id={titleId}
-              tabIndex={-1}
-              className={`font-semibold ${status === 'active' ? '' : 'text-ink-2'}`}
-            >
-              <Bidi>{name}</Bidi>
-            </h4>
-            {ofPack && <Badge variant="secondary">{t(`catalogue:kindTags.${offer.kind}`)}</Badge>}
-            {enrolment.months === 'calendar' && (
-              <Badge variant="outline">{t('enrolment.calendarMonths')}</Badge>
-            )}
-            <Status enrolment={enrolment} />
-          </div>
-          {groups.length === 0 ? (
-            <p className="text-sm text-ink-2">{t('enrolment.noGroup')}</p>
-          ) : (
-            <ul aria-label={t('enrolment.groups')} className="text-sm text-ink-2">
-              {groups.map((attendance) => (
-                <li key={attendance.id}>
-                  <Attendance {...{ attendance, index, ofPack, today }} />
-                </li>
-              ))}
-            </ul>
+    <article aria-labelledby={titleId} className="flex flex-col gap-1.5 py-3 ps-4 pe-2">
+      <div className="grid grid-cols-[minmax(0,1fr)_auto_30px] gap-x-2">
+        <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
+          <h4
+            ref={title}
+            id={titleId}
+            tabIndex={-1}
+            className={`font-semibold ${status === 'active' ? '' : 'text-ink-2'}`}
+          >
+            <Bidi>{name}</Bidi>
+          </h4>
+          {ofPack && <Badge variant="mute">{t(`catalogue:kindTags.${offer.kind}`)}</Badge>}
+          {enrolment.months === 'calendar' && (
+            <Badge variant="outline">{t('enrolment.calendarMonths')}</Badge>
           )}
+          <Status enrolment={enrolment} />
         </div>
         <Price enrolment={enrolment} index={index} />
-        <div className="-my-1 w-7.5">
+        <div className="-my-1.25 h-7.5">
           <EnrolmentMenu
             enrolment={enrolment}
             name={name}
@@ -79,6 +66,7 @@ export function EnrolmentItem({ enrolment, payerId }: EnrolmentItemProps) {
             fallbackFocus={() => title.current ?? false}
           />
         </div>
+        <Groups {...{ enrolment, index, ofPack, today }} />
       </div>
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
         <p className="text-sm text-ink-2">
@@ -106,11 +94,31 @@ function Status({ enrolment: { status, lastDate } }: { enrolment: EnrolmentView 
   )
 }
 
-interface AttendanceProps {
-  attendance: AttendanceView
+interface GroupsProps {
+  enrolment: EnrolmentView
   index: CatalogueIndex | undefined
   ofPack: boolean
   today: string
+}
+
+/** They take the whole line, unless the price has a second one. */
+function Groups({ enrolment: { groups, priceC, listC }, ...shown }: GroupsProps) {
+  const { t } = useTranslation('people')
+  const place = `text-sm text-ink-2 ${priceC < listC ? 'col-start-1' : 'col-span-2'}`
+  if (groups.length === 0) return <p className={place}>{t('enrolment.noGroup')}</p>
+  return (
+    <ul aria-label={t('enrolment.groups')} className={place}>
+      {groups.map((attendance) => (
+        <li key={attendance.id}>
+          <Attendance attendance={attendance} {...shown} />
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+interface AttendanceProps extends Omit<GroupsProps, 'enrolment'> {
+  attendance: AttendanceView
 }
 
 function Attendance({ attendance, index, ofPack, today }: AttendanceProps) {
@@ -154,7 +162,9 @@ function Price({ enrolment: { offerId, priceC, listC, reasonId }, index }: Price
   const isCourse = index?.offers.get(offerId)?.kind === 'course'
   const reason = index?.reasons.get(reasonId ?? 0)
   return (
-    <div className="flex max-w-1/2 shrink-0 flex-col items-end text-end text-sm text-ink-2">
+    <div
+      className={`flex max-w-60 flex-col items-end text-end text-sm text-ink-2 ${priceC < listC ? 'row-span-2' : ''}`}
+    >
       <span>
         <Money centimes={priceC} className="text-base font-semibold text-ink" />{' '}
         {t(isCourse ? 'enrolment.once' : 'enrolment.perMonth')}

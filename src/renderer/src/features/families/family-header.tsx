@@ -28,7 +28,7 @@ export function FamilyHeader({ family }: { family: Family }) {
           title={<Bidi>{payer.name}</Bidi>}
           badge={<FamilyState family={family} />}
           subtitle={
-            <Pieces>
+            <Pieces className="text-sm">
               {isAdult && t('family.kindSelf')}
               {phones.map((phone, at) => (
                 <span key={phone} className="flex items-center gap-2">

@@ -69,15 +69,17 @@ function FamilyHit({ hit, unpaid }: { hit: SearchHit; unpaid: UnpaidPayers | und
   return (
     <Link
       to={`/families/${payer.id}`}
-      className="grid grid-cols-[auto_minmax(0,5fr)_minmax(0,6fr)_auto_11rem_auto] items-center gap-x-4 px-4 py-2 -outline-offset-2 transition-colors hover:bg-canvas"
+      className="grid grid-cols-[auto_minmax(0,5fr)_minmax(0,6fr)_7.5rem_8rem_auto] items-center gap-x-4 px-4 py-2 -outline-offset-2 transition-colors hover:bg-canvas lg:grid-cols-[auto_minmax(0,5fr)_minmax(0,6fr)_7.5rem_13.5rem_auto]"
     >
       <Avatar name={payer.name} tone={isAdult ? 'warm' : 'gray'} />
-      <span className="flex min-w-0 flex-col">
-        <span className="flex items-center gap-2">
+      <span className="flex min-w-0 flex-col items-start">
+        <span className="flex max-w-full items-center gap-2">
           <Bidi className="cut font-semibold">{payer.name}</Bidi>
           {isAdult && <Badge variant="attn">{t('adult')}</Badge>}
         </span>
-        {payer.nameAlt && <Bidi className="cut text-sm text-ink-2">{payer.nameAlt}</Bidi>}
+        {payer.nameAlt && (
+          <Bidi className="max-w-full cut text-sm text-ink-2">{payer.nameAlt}</Bidi>
+        )}
       </span>
       <span className="flex flex-wrap gap-1">
         {!isAdult &&
@@ -122,8 +124,10 @@ function PaymentState({ payerId, unpaid }: { payerId: number; unpaid: UnpaidPaye
       </StatusPill>
       <span>
         <Money centimes={owing.totalC} className="font-semibold text-ink" />{' '}
-        {t(late ? 'families.state.since' : 'families.state.lateFrom')}{' '}
-        <Ltr>{formatDate(owing.lateSince)}</Ltr>
+        <span className="whitespace-nowrap">
+          {t(late ? 'families.state.since' : 'families.state.lateFrom')}{' '}
+          <Ltr>{formatDate(owing.lateSince)}</Ltr>
+        </span>
       </span>
     </>
   )

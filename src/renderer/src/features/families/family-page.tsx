@@ -48,9 +48,9 @@ function FamilyView({ payerId }: { payerId: number }) {
   const { payer } = family.data
   return (
     <>
-      <div className="flex flex-col gap-3">
+      <div className="flex flex-col gap-3 pt-1">
         <Breadcrumb>
-          <Bidi>{payer.name}</Bidi>
+          <Bidi className="cut">{payer.name}</Bidi>
         </Breadcrumb>
         <FamilyHeader family={family.data} />
       </div>
@@ -111,7 +111,7 @@ function Breadcrumb({ children }: { children: ReactNode }) {
         <li aria-hidden className="flex">
           <ChevronRight className="size-3.5 turns text-ink-2" />
         </li>
-        <li aria-current="page" className="min-w-0 cut font-medium">
+        <li aria-current="page" className="flex min-w-0 font-medium">
           {children}
         </li>
       </ol>

@@ -65,10 +65,10 @@ export function PayerSection({ payer }: { payer: PayerRow }) {
       ) : (
         <dl className="grid grid-cols-4 gap-4 max-md:grid-cols-2">
           <PayerFact label={t('person.parentName')}>
-            <Bidi>{payer.name}</Bidi>
+            <Bidi className="cut">{payer.name}</Bidi>
           </PayerFact>
           <PayerFact label={t('person.nameAlt')}>
-            {payer.nameAlt && <Bidi>{payer.nameAlt}</Bidi>}
+            {payer.nameAlt && <Bidi className="cut">{payer.nameAlt}</Bidi>}
           </PayerFact>
           <PayerFact label={t('person.phone1')}>
             {payer.phone1 && <Phone phone={payer.phone1} />}
@@ -87,7 +87,7 @@ function PayerFact({ label, children }: { label: string; children: ReactNode }) 
   return (
     <div className="min-w-0">
       <dt className="text-sm text-ink-2">{label}</dt>
-      <dd className="cut font-medium">
+      <dd className="flex font-medium">
         {children || <span className="font-normal text-ink-3">{t('family.payer.unknown')}</span>}
       </dd>
     </div>

@@ -32,6 +32,7 @@ export function StudentCard({ student, payer, focusLater }: StudentCardProps) {
   const openPayment = useOpenPayment()
   const [editing, setEditing] = useState(false)
   const [enrolling, setEnrolling] = useState(false)
+  const enrolButton = useRef<HTMLButtonElement>(null)
   const goesToPay = useRef(false)
   const { id, name, nameAlt, phone, enrolments } = student
 
@@ -60,11 +61,11 @@ export function StudentCard({ student, payer, focusLater }: StudentCardProps) {
 
   return (
     <article aria-labelledby={titleId} className="rounded-xl bg-surface shadow-card">
-      <header className="flex min-h-15 items-center gap-3 px-4 py-2.5">
+      <header className="flex min-h-15 items-center gap-3 py-2.5 ps-4 pe-2">
         <Avatar name={name} tone="gray" />
         <div className="min-w-0 flex-1">
-          <h3 id={titleId} className="cut text-lg">
-            <Bidi>{name}</Bidi>
+          <h3 id={titleId} className="flex text-lg">
+            <Bidi className="cut">{name}</Bidi>
           </h3>
           {(nameAlt || phone) && (
             <Pieces className="text-sm text-ink-2">
@@ -74,6 +75,7 @@ export function StudentCard({ student, payer, focusLater }: StudentCardProps) {
           )}
         </div>
         <Button
+          ref={enrolButton}
           type="button"
           variant="outline"
           size="sm"
@@ -130,7 +132,7 @@ export function StudentCard({ student, payer, focusLater }: StudentCardProps) {
           setEnrolling(false)
           openPayment(payer.id)
         }}
-        finalFocus={() => !goesToPay.current}
+        finalFocus={() => !goesToPay.current && enrolButton.current!}
       />
     </article>
   )

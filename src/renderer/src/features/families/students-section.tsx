@@ -74,7 +74,7 @@ export function StudentsSection({ family, catalogueError, focusLater }: Students
         </div>
       )}
       {students.length > 0 && (
-        <div className="grid grid-cols-2 items-start gap-4 max-md:grid-cols-1">
+        <div className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,26rem),1fr))] items-start gap-4">
           {students.map((student) => (
             <StudentCard key={student.id} student={student} payer={payer} focusLater={focusLater} />
           ))}

@@ -150,14 +150,15 @@ export function ActionDialog({
               <NewOption spot={newReason} />
             </SelectField>
           ) : (
-            <TextField
-              type="date"
-              className="max-w-44"
-              label={t(choosesGroup ? 'action.fromDate' : 'action.lastDate')}
-              value={date}
-              error={problem === 'date' ? 'invalid' : undefined}
-              onChange={({ target }) => setDate(target.value)}
-            />
+            <div className="w-44">
+              <TextField
+                type="date"
+                label={t(choosesGroup ? 'action.fromDate' : 'action.lastDate')}
+                value={date}
+                error={problem === 'date' ? 'invalid' : undefined}
+                onChange={({ target }) => setDate(target.value)}
+              />
+            </div>
           )}
           {choosesGroup && (
             <fieldset className="flex min-w-0 flex-col gap-3">

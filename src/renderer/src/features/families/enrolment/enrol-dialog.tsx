@@ -40,7 +40,11 @@ export function EnrolDialog({
         else if (!next) onClose()
       }}
     >
-      <DialogContent showCloseButton={false} className="sm:max-w-200" finalFocus={finalFocus}>
+      <DialogContent
+        showCloseButton={false}
+        className="min-h-130 sm:max-w-200"
+        finalFocus={finalFocus}
+      >
         {index ? (
           <EnrolSteps {...{ student, index, onDone, onClose, onPay }} />
         ) : (

@@ -71,49 +71,52 @@ export function EnrolForm({ student, typed, onChange, surroundings, onNext }: En
       <form
         ref={form}
         noValidate
+        className="flex-1"
         onKeyDown={submitOnEnter}
         onSubmit={(event) => {
           event.preventDefault()
           next()
         }}
       >
-        <FormPart at={0} step={step} title={t('enrol.step.offer')}>
-          <OfferPart
-            values={values}
-            index={index}
-            problem={problem}
-            newOffer={newOffer}
-            onPick={(picked) => {
-              flushSync(() => pick(picked))
-              focusField('groups')
-            }}
-            onPriced={() => onChange(withPrice(typed, surroundings))}
-            onFocusOffer={() => focusField('offer')}
-          />
-        </FormPart>
-        <FormPart at={1} step={step} title={t('enrol.step.groups')}>
-          {offer ? (
-            <GroupsPart
-              offer={offer}
+        <div className="flex flex-1 flex-col gap-4">
+          <FormPart at={0} step={step} title={t('enrol.step.offer')}>
+            <OfferPart
+              values={values}
+              index={index}
+              problem={problem}
+              newOffer={newOffer}
+              onPick={(picked) => {
+                flushSync(() => pick(picked))
+                focusField('groups')
+              }}
+              onPriced={() => onChange(withPrice(typed, surroundings))}
+              onFocusOffer={() => focusField('offer')}
+            />
+          </FormPart>
+          <FormPart at={1} step={step} title={t('enrol.step.groups')}>
+            {offer ? (
+              <GroupsPart
+                offer={offer}
+                typed={typed}
+                onChange={onChange}
+                surroundings={surroundings}
+                problem={problem}
+              />
+            ) : (
+              <p className="text-ink-2">{t('enrol.groupsFirst')}</p>
+            )}
+          </FormPart>
+          <FormPart at={2} step={step} title={t('enrol.step.price')}>
+            <PricePart
+              values={values}
               typed={typed}
               onChange={onChange}
               surroundings={surroundings}
               problem={problem}
+              focusField={focusField}
             />
-          ) : (
-            <p className="text-ink-2">{t('enrol.groupsFirst')}</p>
-          )}
-        </FormPart>
-        <FormPart at={2} step={step} title={t('enrol.step.price')}>
-          <PricePart
-            values={values}
-            typed={typed}
-            onChange={onChange}
-            surroundings={surroundings}
-            problem={problem}
-            focusField={focusField}
-          />
-        </FormPart>
+          </FormPart>
+        </div>
         <FormButtons closeLabel={t('common:actions.close')}>
           <Button type="submit" aria-keyshortcuts="Enter">
             {t('enrol.next')}

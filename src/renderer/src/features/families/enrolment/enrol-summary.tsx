@@ -50,7 +50,7 @@ export function EnrolSummary({ student, index, request, onBack, onWritten }: Enr
   return (
     <>
       <EnrolHead student={student} step={3} />
-      <section className="flex flex-col gap-3">
+      <section className="flex flex-1 flex-col gap-3">
         <div>
           <h3 className="text-lg">{t('enrol.confirm.title')}</h3>
           <p className="text-sm text-ink-2">{t('enrol.confirm.intro')}</p>

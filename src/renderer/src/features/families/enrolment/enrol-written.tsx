@@ -1,4 +1,4 @@
-import { CircleCheck } from 'lucide-react'
+import { Check } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
 import type { EnrolmentPreview } from '../../../../../shared/answers/enrolment.ts'
@@ -26,10 +26,15 @@ export function EnrolWritten({ student, preview, onPay, onClose }: EnrolWrittenP
   return (
     <>
       <EnrolHead student={student} step={4} />
-      <div className="flex items-start gap-3 py-4">
-        <CircleCheck aria-hidden className="size-6 shrink-0 text-ok" />
+      <div className="flex flex-1 flex-col items-center justify-center gap-3 text-center">
+        <span
+          aria-hidden
+          className="grid size-12 place-items-center rounded-full bg-ok-fill text-ok [&>svg]:size-6"
+        >
+          <Check />
+        </span>
         <div>
-          <p role="status" className="text-lg">
+          <p role="status" className="text-xl">
             {t('enrol.written.title')}
           </p>
           <p className="text-ink-2">

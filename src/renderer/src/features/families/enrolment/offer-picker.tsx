@@ -132,7 +132,7 @@ export function OfferPicker({
                 id={listId}
                 role="listbox"
                 aria-label={label}
-                className="max-h-64 overflow-y-auto overscroll-contain p-1"
+                className="max-h-60 overflow-y-auto overscroll-contain p-1"
                 // The focus stays in the field.
                 onMouseDown={(event) => event.preventDefault()}
               >

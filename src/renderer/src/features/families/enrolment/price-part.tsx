@@ -134,16 +134,17 @@ export function PricePart({
           </Button>
           {typed.wasPaid && (
             <div id={paidId} className="flex flex-col gap-1">
-              <TextField
-                name="paidUntil"
-                type="date"
-                className="max-w-44"
-                label={t('enrol.paid.label')}
-                hint={t('enrol.paid.hint')}
-                value={typed.paidUntil}
-                error={formProblem(problem, 'paidUntil')}
-                onChange={({ target }) => change({ paidUntil: target.value })}
-              />
+              <div className="w-80 max-w-full">
+                <TextField
+                  name="paidUntil"
+                  type="date"
+                  label={t('enrol.paid.label')}
+                  hint={t('enrol.paid.hint')}
+                  value={typed.paidUntil}
+                  error={formProblem(problem, 'paidUntil')}
+                  onChange={({ target }) => change({ paidUntil: target.value })}
+                />
+              </div>
               <ProblemNote problem={problem} field="paidUntil" />
             </div>
           )}
