@@ -108,6 +108,7 @@ function CancelForm({ catalogue, expense, onCancelled }: CancelFormProps) {
     >
       <SelectField
         {...spotField(form.register('reasonId'), newReason, () => form.getValues('reasonId'))}
+        autoFocus
         label={t('cancel.reason')}
         error={errors.reasonId?.message}
       >

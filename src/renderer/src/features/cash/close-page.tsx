@@ -176,28 +176,21 @@ function Frame({ date, bar, children }: FrameProps) {
   const steps = ['stepPaper', 'stepCount', 'stepConfirm', 'stepDone'] as const
   return (
     <section aria-label={t('close.title')} className="flex flex-col gap-4">
-      <div className="flex items-start gap-3">
+      <div className="flex flex-wrap items-center gap-3">
         <Button asChild variant="ghost" size="icon">
           <Link to="/cash" state={{ fromClose: true }} aria-label={t('close.back')}>
             <ArrowLeft className="turns" />
           </Link>
         </Button>
-        <div className="flex-1">
-          <PageHeader
-            eyebrow={t('close.title')}
-            title={<DayName date={date} />}
-            actions={
-              bar !== undefined && (
-                <StepBars
-                  label={t('close.steps')}
-                  steps={steps.map((step) => t(`close.${step}`))}
-                  current={bar}
-                  className="w-120"
-                />
-              )
-            }
+        <PageHeader eyebrow={t('close.title')} title={<DayName date={date} />} />
+        {bar !== undefined && (
+          <StepBars
+            label={t('close.steps')}
+            steps={steps.map((step) => t(`close.${step}`))}
+            current={bar}
+            className="ms-auto max-w-120 grow basis-80"
           />
-        </div>
+        )}
       </div>
       {children}
     </section>

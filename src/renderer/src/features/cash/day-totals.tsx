@@ -46,18 +46,26 @@ export function DayTotals({ day, onCollect }: DayTotalsProps) {
         <Total label={t('totals.collections')}>
           <Money centimes={collectedC} />
         </Total>
-        <div className="border-t border-line-strong pt-3 font-semibold">
-          <Total label={t('totals.expected')}>
-            <Money centimes={day.expectedC} className="text-2xl" />
-          </Total>
-        </div>
+        <Total
+          label={t('totals.expected')}
+          className="border-t border-line-strong pt-3 font-semibold"
+        >
+          <Money centimes={day.expectedC} className="text-2xl" />
+        </Total>
       </dl>
     </Section>
   )
 }
 
-const Total = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div className="flex items-baseline justify-between gap-4">
+interface TotalProps {
+  label: string
+  className?: string
+  children: ReactNode
+}
+
+/** One line of a list of sums. */
+export const Total = ({ label, className = '', children }: TotalProps) => (
+  <div className={`flex items-baseline justify-between gap-4 ${className}`}>
     <dt>{label}</dt>
     <dd>{children}</dd>
   </div>

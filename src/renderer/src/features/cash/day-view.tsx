@@ -13,6 +13,7 @@ import { StatusDot } from '../../components/status.tsx'
 import { Alert, AlertDescription, AlertTitle } from '../../components/ui/alert.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { ltrText } from '../../i18n/isolate.ts'
+import { useCatalogue } from '../catalogue/catalogue.ts'
 import { useRowDialog } from '../catalogue/table-parts.tsx'
 import { FindPayerButton } from '../payments/find-payer.tsx'
 import { paperDayAccepted } from '../payments/paper.ts'
@@ -36,6 +37,8 @@ export function DayView({ status }: { status: CashStatus }) {
   const isAdmin = useIsAdmin()
   const { started, open, today, mustCloseFirst, lastClose } = status
   const { day, error } = useOpenDay(status)
+  // The lists of the dialogs are there when one opens.
+  useCatalogue()
   const title = useTitleFocus(started)
   const movementsTitle = useRef<HTMLHeadingElement>(null)
   // Held by the page: a refusal must stay to be read when the button of its dialog has gone.

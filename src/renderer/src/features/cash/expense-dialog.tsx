@@ -86,6 +86,7 @@ function ExpenseForm({ catalogue, movements, onNoted }: ExpenseFormProps) {
     <CatalogueForm {...{ form, note }} save={write} sendLabel={t('expense.save')}>
       <SelectField
         {...spotField(form.register('kindId'), newKind, () => form.getValues('kindId'))}
+        autoFocus
         label={t('expense.kind')}
         hint={t('expense.kindHint')}
         error={errors.kindId?.message}

@@ -2,15 +2,15 @@ import type { MovementView } from '../../../../shared/answers/cash.ts'
 import { Pieces } from '../../components/pieces.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
-import { useCatalogue } from '../catalogue/catalogue.ts'
+import { useCatalogueRead } from '../catalogue/catalogue.ts'
 import { useLocalName } from '../catalogue/names.ts'
 
 /** Gives the name of an expense's kind, or null while the catalogue is not there. */
 export function useKindName() {
-  const { data } = useCatalogue()
+  const catalogue = useCatalogueRead()
   const nameOf = useLocalName()
   return ({ expenseKindId }: MovementView) => {
-    const kind = data?.expenseKinds.find(({ id }) => id === expenseKindId)
+    const kind = catalogue?.expenseKinds.find(({ id }) => id === expenseKindId)
     return kind ? nameOf(kind) : null
   }
 }

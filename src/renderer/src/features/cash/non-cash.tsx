@@ -1,5 +1,4 @@
 import { FileText, Info, TrendingUp } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { CloseView, NonCashDay, NonCashLine } from '../../../../shared/answers/cash.ts'
@@ -10,6 +9,7 @@ import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { MethodText } from '../payments/method-text.tsx'
 import { TimeOf } from './day-name.tsx'
+import { Total } from './day-totals.tsx'
 import { KindMark } from './movements.tsx'
 
 /** The cheques and transfers of the open day, apart from the box. */
@@ -68,13 +68,6 @@ function Line({ line, bizDate }: { line: NonCashLine; bizDate: string }) {
 
 const methodOf = ({ bank, ref }: NonCashLine): MethodView =>
   bank ? { kind: 'cheque', bank, number: ref } : { kind: 'transfer', reference: ref }
-
-const Total = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div className="flex items-baseline justify-between gap-4">
-    <dt className="text-ink-2">{label}</dt>
-    <dd className="font-semibold">{children}</dd>
-  </div>
-)
 
 /** The same of a closed day, in four figures. */
 export function NonCashFacts({ close }: { close: CloseView }) {
