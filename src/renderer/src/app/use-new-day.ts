@@ -1,24 +1,27 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
 import { atCentre } from '../../../shared/centre.ts'
-import { useRefresh } from '../lib/readings.ts'
+import { forgetUnansweredWrites } from '../lib/write.ts'
 
 const EVERY_MS = 60_000
 
 /**
- * Reads the status again once the centre's midnight has passed: no event tells of it. The clock is
- * looked at every minute, as a PC that sleeps holds a longer timer back.
+ * Reads everything again once the centre's midnight has passed: no event tells of it. What was sent
+ * yesterday without an answer is no longer a first try of what is sent today. The clock is looked at
+ * every minute, as a PC that sleeps holds a longer timer back.
  */
 export function useNewDay() {
-  const refresh = useRefresh()
+  const client = useQueryClient()
   useEffect(() => {
     const today = () => atCentre(Date.now()).date
     let day = today()
     const timer = setInterval(() => {
       if (day === today()) return
       day = today()
-      refresh('app.status')
+      forgetUnansweredWrites()
+      void client.invalidateQueries()
     }, EVERY_MS)
     return () => clearInterval(timer)
-  }, [refresh])
+  }, [client])
 }

@@ -38,7 +38,7 @@ export function StartCash() {
 }
 
 /** Counts the box for the first time. The cash is started once the status says so. */
-export function StartSteps() {
+function StartSteps() {
   const { t } = useTranslation('cash')
   const write = useCashWrite('cash.start', (openingC: number) => ({ openingC }))
   return (

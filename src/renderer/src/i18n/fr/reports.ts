@@ -42,7 +42,7 @@ export const reports = {
     ahead: 'Payé d’avance',
     receipts: 'Reçus',
     expenses: 'Dépenses',
-    collections: 'Retraits de la direction',
+    collections: 'Prélèvements de la direction',
     differences: 'Écarts de caisse',
   },
 } as const
