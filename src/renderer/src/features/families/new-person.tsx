@@ -11,7 +11,7 @@ import type { Person, PersonFields } from './person.ts'
 import { SimilarWarning } from './similar-warning.tsx'
 
 /** Who is added: a family by its parent, an adult who pays for themself, or a child of a family. */
-export type NewPersonTarget = { kind: 'family' | 'adult' } | { kind: 'child'; payerId: number }
+type NewPersonTarget = { kind: 'family' | 'adult' } | { kind: 'child'; payerId: number }
 
 export interface NewPersonProps {
   target: NewPersonTarget
