@@ -73,6 +73,9 @@ export function verifyChain(db: NodeSqliteDb): ChainCheck {
       expected += 1
     }
     broken ??= orphanOf(tables)
+  } catch (failure) {
+    // A damaged file is a broken chain: the program still opens, so that a backup can be restored.
+    broken = { brokenAt: expected, reason: reasonOf(failure) }
   } finally {
     for (const table of tables) table.end()
   }
@@ -191,9 +194,12 @@ function checkEntry(
     if (hashOf(entry, prevHash, hashed) === hash) return undefined
     return { brokenAt: seq, reason: 'the content does not match its hash' }
   } catch (failure) {
-    return { brokenAt: seq, reason: failure instanceof Error ? failure.message : 'unreadable row' }
+    return { brokenAt: seq, reason: reasonOf(failure) }
   }
 }
+
+const reasonOf = (failure: unknown) =>
+  failure instanceof Error ? failure.message : 'unreadable row'
 
 /** The first table whose next row belongs to no entry from `seq` on. */
 function orphanOf(tables: readonly TableReading[], seq = Infinity) {

@@ -75,5 +75,6 @@ function shutDown(): void {
 }
 
 function send(message: DataMessage): void {
-  if (process.connected) process.send!(message)
+  // The host may be gone before the port says so: whatever is then on its way is nobody's loss.
+  if (process.connected) process.send!(message, undefined, undefined, () => {})
 }

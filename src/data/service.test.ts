@@ -147,6 +147,25 @@ const fail = () => {
   throw new AppFailure('restore_failed')
 }
 
+test('without any database each request is still answered', async () => {
+  let damaged = false
+  const onOpen = () => {
+    if (damaged) throw new Error('the disk is gone')
+  }
+  const { service } = centreWith({ 'restore.list': () => [] }, { onOpen })
+  const refused = { ok: false, error: { code: 'internal' } }
+  const line = vi.spyOn(console, 'error').mockReturnValue()
+  service.db.exec('ALTER TABLE app_user RENAME TO lost')
+  expect(service.authorize('setup_or_admin')).toEqual(refused)
+  expect(await service.handle('restore.list', {})).toEqual(refused)
+  line.mockRestore()
+
+  damaged = true
+  expect(() => service.switchDatabase(service.newDatabaseFolder().folder)).toThrow(AppFailure)
+  expect(service.authorize('locked')).toEqual(refused)
+  expect(await service.handle('restore.list', {})).toEqual(refused)
+})
+
 test('a start says why it fails', () => {
   const paths = temporaryPaths()
   const options = { ...openCentre().service.options, paths }

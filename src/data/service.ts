@@ -102,7 +102,11 @@ export class Service {
   /** May the person at the desk use this access level? Answers who that is. */
   authorize(access: Access): Result<UserSummary | null> {
     if (this.#closed) return fail('internal')
-    return this.#refusalOf(access) ?? ok(this.#session?.user ?? null)
+    try {
+      return this.#refusalOf(access) ?? ok(this.#session?.user ?? null)
+    } catch (failure) {
+      return failed('authorize', failure)
+    }
   }
 
   signal(signal: Signal): void {
@@ -282,10 +286,20 @@ export class Service {
       writePointer(this.paths, folder)
     } catch (failure) {
       this.#db.close()
-      this.#open(previous, { upgrading: false })
+      this.#goBackTo(previous)
       throw failure
     }
     this.setSession(null)
+  }
+
+  /** Without any database the service is closed: each request is then refused, not left waiting. */
+  #goBackTo(folder: string): void {
+    try {
+      this.#open(folder, { upgrading: false })
+    } catch (failure) {
+      this.close()
+      throw failure
+    }
   }
 
   #open(folder: string, { upgrading }: { upgrading: boolean }): void {
@@ -346,12 +360,12 @@ export class Service {
     const handler = this.#handlers.get(channel)
     if (!handler) return fail('not_implemented')
 
-    const refusal = this.#refusalOf(access)
-    if (refusal) return refusal
-    const checked = checkInput(channel, input)
-    if (!checked.ok) return checked
-
     try {
+      const refusal = this.#refusalOf(access)
+      if (refusal) return refusal
+      const checked = checkInput(channel, input)
+      if (!checked.ok) return checked
+
       if (this.#isNewWrite(checked.data)) {
         this.#around(channel, (module) => module.beforeWrite?.(this))
       }
@@ -362,10 +376,7 @@ export class Service {
       }
       return ok(answer)
     } catch (failure) {
-      if (failure instanceof AppFailure) return failure.toResult()
-      if (failure instanceof DbError && failure.kind === 'busy') return fail('already_running')
-      log(`${channel} failed`, failure)
-      return fail('internal')
+      return failed(channel, failure)
     }
   }
 
@@ -406,6 +417,13 @@ export class Service {
     const blocking = this.alarms().find((alarm) => alarm.blocking && alarm.kind !== 'clock_behind')
     if (blocking) throw new AppFailure('chain_broken', { alarm: blocking.kind })
   }
+}
+
+function failed(channel: string, failure: unknown): Result<never> {
+  if (failure instanceof AppFailure) return failure.toResult()
+  if (failure instanceof DbError && failure.kind === 'busy') return fail('already_running')
+  log(`${channel} failed`, failure)
+  return fail('internal')
 }
 
 const UNVERIFIED: ChainCheck = { ok: true, count: 0, headSeq: 0, headHash: GENESIS, tookMs: 0 }

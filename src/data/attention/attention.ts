@@ -17,8 +17,8 @@ export const attentionModule: DataModule = {
     'attention.markSeen': markSeen,
   },
   // Next to the chain's verification it is hardly felt. Later, the first look at the list would wait.
-  onOpen: ({ db }) => {
-    daysOf(db)
+  onOpen: ({ db, chain }) => {
+    if (chain.ok) daysOf(db)
   },
 }
 

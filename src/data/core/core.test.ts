@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 import { afterEach, expect, test, vi } from 'vitest'
 
@@ -62,6 +62,26 @@ test('a row that was changed by hand stops every write until the chain is whole 
   db.run('UPDATE event SET hash = ? WHERE seq = 2', [hash])
   expect((await centre.call('health.report', {})).chain.ok).toBe(true)
   await write(centre)
+})
+
+test('a damaged file still opens, so that a backup can be restored', async () => {
+  const { service } = openCentre()
+  const nothing = () => {}
+  for (let n = 1; n <= 9; n += 1) {
+    const detail = { text: `entry ${n} `.repeat(300) }
+    service.write({ kind: 'test.write', clientId: newId(), request: {}, detail }, nothing, nothing)
+  }
+  service.close()
+  const { file } = service.database
+  const bytes = readFileSync(file)
+  const page = 4096 * Math.floor(bytes.indexOf('entry 5 ') / 4096)
+  writeFileSync(file, bytes.fill(0xff, page, page + 4096))
+
+  const centre = openCentre({ paths: service.paths })
+  const { alarms } = await centre.call('app.status', {})
+  expect(alarms.map(({ kind }) => kind)).toEqual(['chain_broken', 'integrity_failed'])
+  expect(await centre.call('restore.list', {})).toEqual([])
+  await expect(write(centre)).rejects.toMatchObject({ code: 'chain_broken' })
 })
 
 test('a doubtful date is confirmed by a person, a clock behind by the admin alone', async () => {
