@@ -114,7 +114,7 @@ export function ActionDialog({
     <Dialog open={open} onOpenChange={(next) => !next && onClose()} keepOpen={write.pending}>
       <DialogContent
         showCloseButton={false}
-        className={choosesGroup ? 'sm:max-w-160' : 'sm:max-w-110'}
+        className={choosesGroup ? 'sm:max-w-160' : 'sm:max-w-130'}
         finalFocus={finalFocus}
       >
         <DialogHeader>

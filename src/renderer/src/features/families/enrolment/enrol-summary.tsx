@@ -47,13 +47,14 @@ export function EnrolSummary({ student, index, request, onBack, onWritten }: Enr
       if (codeOf(refusal) === 'internal') refresh('people.getFamily', 'dues.')
     },
   )
+  const mayBeWritten = write.error !== undefined && codeOf(write.error) === 'internal'
   return (
     <>
       <EnrolHead student={student} step={3} />
       <section className="flex flex-1 flex-col gap-3">
         <div>
           <h3 className="text-lg">{t('enrol.confirm.title')}</h3>
-          <p className="text-sm text-ink-2">{t('enrol.confirm.intro')}</p>
+          {!mayBeWritten && <p className="text-sm text-ink-2">{t('enrol.confirm.intro')}</p>}
         </div>
         <SummaryLines {...{ student, index, request }} preview={preview.data} />
         {preview.isPending && <Loading />}
@@ -171,17 +172,18 @@ function ChosenGroups({ offer, groupIds, index }: ChosenGroupsProps) {
 
 function StartToPay({ preview: { months, fees, startC } }: { preview: EnrolmentPreview }) {
   const { t } = useTranslation(['people', 'payments'])
+  const [first, ...others] = months
+  const isCourse = first?.endDate === null
+  const label = others.length > 0 ? 'enrol.confirm.monthsOwed' : 'enrol.confirm.firstMonth'
   return (
     <>
-      {months.length > 0 && (
-        <Line
-          label={t(months.length > 1 ? 'enrol.confirm.monthsOwed' : 'enrol.confirm.firstMonth')}
-        >
+      {first && (
+        <Line label={t(isCourse ? 'enrolment.course' : label)}>
           {months.map(({ period, startDate, endDate, amountC, proRata }) => (
             <div key={period} className="flex flex-wrap justify-between gap-x-4">
               <span className="font-normal">
                 {endDate === null ? (
-                  t('enrol.confirm.course')
+                  t('enrolment.once')
                 ) : (
                   <DuePeriod start={startDate} end={endDate} />
                 )}

@@ -60,7 +60,6 @@ export const enrolment: Arabic<typeof french> = {
       months: 'الأشهر',
       monthsOwed: 'الأشهر المستحقة',
       firstMonth: 'الشهر الأول',
-      course: 'تكوين يؤدى مرة واحدة',
       prorata_zero: 'لا يوم من {{total}}',
       prorata_one: 'يوم واحد من {{total}}',
       prorata_two: 'يومان من {{total}}',

@@ -28,7 +28,7 @@ export const enrolment = {
     listPricePaid: 'Tarif du premier mois à payer :',
     paid: {
       open: 'Des mois sont déjà payés ailleurs',
-      remove: 'Aucun mois n’est payé ailleurs',
+      remove: 'Rien n’est payé ailleurs',
       label: 'Déjà payé jusqu’au',
       hint: 'Le mois de ce jour compte comme payé en entier.',
     },
@@ -49,7 +49,6 @@ export const enrolment = {
       months: 'Mois',
       monthsOwed: 'Mois à payer',
       firstMonth: 'Premier mois',
-      course: 'Formation, en une fois',
       prorata_one: '{{count}} jour sur {{total}}',
       prorata_other: '{{count}} jours sur {{total}}',
       total: 'À payer pour commencer',
