@@ -125,7 +125,7 @@ function ConfirmAmount({
   const { t } = useTranslation('catalogue')
   const buttons = (
     <>
-      <Button type="button" variant="outline" disabled={write.pending} onClick={onFix}>
+      <Button variant="outline" disabled={write.pending} onClick={onFix}>
         {fixLabel}
       </Button>
       <ConfirmButton

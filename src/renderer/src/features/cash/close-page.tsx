@@ -1,11 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { ArrowLeft, Info, Lock } from 'lucide-react'
+import { ArrowLeft, Info } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 
 import type { CashStatus, CloseView, DatedRow } from '../../../../shared/answers/cash.ts'
-import { EmptyState } from '../../components/notes.tsx'
 import { PageHeader } from '../../components/page-header.tsx'
 import { StepBars } from '../../components/step-bars.tsx'
 import { StepHeading } from '../../components/step-heading.tsx'
@@ -17,7 +16,8 @@ import { sendWrite } from '../../lib/write.ts'
 import { Closed } from './closed.tsx'
 import { ConfirmCount } from './confirm-count.tsx'
 import { CountStep } from './count-step.tsx'
-import { DayName } from './day-name.tsx'
+import { StepCard, StepFoot } from './step-card.tsx'
+import { DayName } from './when.tsx'
 
 type Step =
   | { at: 'paper' | 'paperPending' }
@@ -47,18 +47,22 @@ export function ClosePage({ status }: { status: CashStatus }) {
   if (!day) {
     return (
       <Frame date={status.today}>
-        <NothingToClose title={t('close.noneOpen')} link={t('close.back')}>
-          {t('close.noneOpenBody')}
-        </NothingToClose>
+        <Question
+          title={t('close.noneOpen')}
+          body={t('close.noneOpenBody')}
+          buttons={<BackButton>{t('close.back')}</BackButton>}
+        />
       </Frame>
     )
   }
   if (status.open?.id !== day.id && !close.pending) {
     return (
       <Frame date={day.bizDate}>
-        <NothingToClose title={t('close.already')} link={t('close.toSheet')}>
-          {t('close.alreadyBody')}
-        </NothingToClose>
+        <Question
+          title={t('close.already')}
+          body={t('close.alreadyBody')}
+          buttons={<BackButton>{t('close.toSheet')}</BackButton>}
+        />
       </Frame>
     )
   }
@@ -70,19 +74,10 @@ export function ClosePage({ status }: { status: CashStatus }) {
           body={t('close.paperBody')}
           buttons={
             <>
-              <Button
-                type="button"
-                variant="outline"
-                size="lg"
-                onClick={() => setStep({ at: 'paperPending' })}
-              >
+              <Button variant="outline" size="lg" onClick={() => setStep({ at: 'paperPending' })}>
                 {t('close.paperYes')}
               </Button>
-              <Button
-                type="button"
-                size="lg"
-                onClick={() => setStep({ at: 'count', day, typed: '' })}
-              >
+              <Button size="lg" onClick={() => setStep({ at: 'count', day, typed: '' })}>
                 {t('close.paperNo')}
               </Button>
             </>
@@ -96,12 +91,7 @@ export function ClosePage({ status }: { status: CashStatus }) {
           body={t('close.paperPendingBody')}
           buttons={
             <>
-              <Button
-                type="button"
-                variant="outline"
-                size="lg"
-                onClick={() => setStep({ at: 'paper' })}
-              >
+              <Button variant="outline" size="lg" onClick={() => setStep({ at: 'paper' })}>
                 {t('close.toQuestion')}
               </Button>
               <Button asChild size="lg">
@@ -120,9 +110,11 @@ export function ClosePage({ status }: { status: CashStatus }) {
       )}
       {step.at === 'confirm' && (
         <ConfirmCount
-          day={day}
+          bizDate={day.bizDate}
           countedC={step.countedC}
-          close={close}
+          pending={close.pending}
+          error={close.error}
+          onConfirm={() => void close.run({ day, countedC: step.countedC })}
           onFix={() => {
             close.reset()
             setStep({ at: 'count', day, typed: step.typed })
@@ -137,7 +129,7 @@ export function ClosePage({ status }: { status: CashStatus }) {
   )
 }
 
-export interface Count {
+interface Count {
   day: DatedRow
   countedC: number
 }
@@ -197,19 +189,6 @@ function Frame({ date, bar, children }: FrameProps) {
   )
 }
 
-/** A card in the middle of the page, with what is asked on it. */
-export const StepCard = ({ children }: { children: ReactNode }) => (
-  <div className="mx-auto flex w-full max-w-160 flex-col overflow-clip rounded-xl bg-surface text-center shadow-card">
-    {children}
-  </div>
-)
-
-export const StepFoot = ({ children }: { children: ReactNode }) => (
-  <div className="flex flex-wrap justify-center gap-3 border-t border-line bg-sunken px-4 py-4">
-    {children}
-  </div>
-)
-
 const Question = ({
   title,
   body,
@@ -224,34 +203,16 @@ const Question = ({
       <StepHeading level={2} className="text-2xl">
         {title}
       </StepHeading>
-      <p className="max-w-120 paragraph text-ink-2">{body}</p>
+      <p className="max-w-120 paragraph text-balance text-ink-2">{body}</p>
     </div>
     <StepFoot>{buttons}</StepFoot>
   </StepCard>
 )
 
-const NothingToClose = ({
-  title,
-  link,
-  children,
-}: {
-  title: string
-  link: string
-  children: ReactNode
-}) => (
-  <StepCard>
-    <EmptyState
-      icon={<Lock />}
-      title={title}
-      action={
-        <Button asChild variant="outline">
-          <Link to="/cash" state={{ fromClose: true }}>
-            {link}
-          </Link>
-        </Button>
-      }
-    >
+const BackButton = ({ children }: { children: string }) => (
+  <Button asChild variant="outline" size="lg">
+    <Link to="/cash" state={{ fromClose: true }}>
       {children}
-    </EmptyState>
-  </StepCard>
+    </Link>
+  </Button>
 )

@@ -8,12 +8,11 @@ import { StepHeading } from '../../components/step-heading.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { CloseBackup } from './close-backup.tsx'
-import { StepCard } from './close-page.tsx'
-import { DayName } from './day-name.tsx'
 import { DifferencePill } from './difference.tsx'
-import { SheetActions } from './last-close.tsx'
 import { NonCashFacts } from './non-cash.tsx'
-import { WrittenBy } from './past-closes.tsx'
+import { SheetActions } from './sheet-actions.tsx'
+import { StepCard } from './step-card.tsx'
+import { DayName, WrittenBy } from './when.tsx'
 
 /** What a close came to. Whoever counted learns here what the box should have held. */
 export function Closed({ close }: { close: CloseView }) {

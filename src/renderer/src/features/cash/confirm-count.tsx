@@ -1,7 +1,6 @@
 import { Check } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
-import type { CloseView, DatedRow } from '../../../../shared/answers/cash.ts'
 import { ConfirmButton } from '../../components/confirm-button.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
@@ -10,24 +9,32 @@ import { Button } from '../../components/ui/button.tsx'
 import { Kbd } from '../../components/ui/kbd.tsx'
 import { Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
-import type { Submission } from '../../lib/submission.ts'
-import { type Count, StepCard, StepFoot } from './close-page.tsx'
-import { shortDate } from './day-name.tsx'
+import { StepCard, StepFoot } from './step-card.tsx'
+import { shortDate } from './when.tsx'
 
 interface ConfirmCountProps {
-  day: DatedRow
+  bizDate: string
   countedC: number
-  close: Submission<Count, CloseView>
+  pending: boolean
+  error: unknown
+  onConfirm: () => void
   onFix: () => void
 }
 
 /** Shows the count alone, before it is written for good. */
-export function ConfirmCount({ day, countedC, close, onFix }: ConfirmCountProps) {
+export function ConfirmCount({
+  bizDate,
+  countedC,
+  pending,
+  error,
+  onConfirm,
+  onFix,
+}: ConfirmCountProps) {
   const { t } = useTranslation(['cash', 'shell'])
   return (
     <div
       onKeyDown={(event) => {
-        if (event.key !== 'Escape' || close.pending) return
+        if (event.key !== 'Escape' || pending) return
         event.preventDefault()
         onFix()
       }}
@@ -41,33 +48,27 @@ export function ConfirmCount({ day, countedC, close, onFix }: ConfirmCountProps)
           <p className="paragraph text-ink-2">
             <Sentence
               text={t('close.confirmBody')}
-              parts={{ date: <Ltr>{shortDate(day.bizDate)}</Ltr> }}
+              parts={{ date: <Ltr>{shortDate(bizDate)}</Ltr> }}
             />
           </p>
-          <p role="status" className="text-sm text-ink-2 empty:hidden">
-            {close.pending && t('close.pending')}
+          <p role="status" className="text-sm text-ink-2">
+            {pending && t('close.pending')}
           </p>
-          <ErrorNote error={close.error} />
+          <ErrorNote error={error} />
         </div>
         <StepFoot>
           <Button
-            type="button"
             variant="ghost"
             size="lg"
             aria-keyshortcuts="Escape"
-            disabled={close.pending}
+            disabled={pending}
             onClick={onFix}
           >
             {t('close.fix')}
             <Kbd aria-hidden>{t('shell:keys.escape')}</Kbd>
           </Button>
-          <ConfirmButton
-            size="lg"
-            amountC={countedC}
-            pending={close.pending}
-            onClick={() => void close.run({ day, countedC })}
-          >
-            {!close.pending && <Check />}
+          <ConfirmButton size="lg" amountC={countedC} pending={pending} onClick={onConfirm}>
+            {!pending && <Check />}
             {t('close.confirm')}
           </ConfirmButton>
         </StepFoot>

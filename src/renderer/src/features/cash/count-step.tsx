@@ -15,7 +15,7 @@ import { Remark } from '../catalogue/form.tsx'
 import { AmountField } from './amount-field.tsx'
 import { countedAmount } from './amount-rules.ts'
 import { CountHelper } from './count-helper.tsx'
-import { KindMark } from './movements.tsx'
+import { KindMark } from './kind-mark.tsx'
 import { countsOf, type DayCounts, useOpenDay } from './open-day.ts'
 
 const countRule = z.object({ amount: countedAmount })

@@ -7,8 +7,8 @@ import { Pieces } from '../../components/pieces.tsx'
 import { StatusDot } from '../../components/status.tsx'
 import { bidiText, ltrText } from '../../i18n/isolate.ts'
 import { Ltr } from '../../i18n/isolated.tsx'
-import { timeIn } from './day-name.tsx'
 import type { DayCounts } from './open-day.ts'
+import { timeIn } from './when.tsx'
 
 interface DayStatsProps {
   open: NonNullable<CashStatus['open']>

@@ -24,7 +24,7 @@ export function DayTotals({ day, onCollect }: DayTotalsProps) {
       footer={
         onCollect && (
           <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
-            <Button type="button" variant="outline" size="sm" onClick={onCollect}>
+            <Button variant="outline" size="sm" onClick={onCollect}>
               <Hand />
               {t('collect.new')}
             </Button>

@@ -19,7 +19,6 @@ import { FindPayerButton } from '../payments/find-payer.tsx'
 import { paperDayAccepted } from '../payments/paper.ts'
 import { CancelDialog } from './cancel-dialog.tsx'
 import { CollectDialog } from './collect-dialog.tsx'
-import { DayName } from './day-name.tsx'
 import { DayStats } from './day-stats.tsx'
 import { DayTotals } from './day-totals.tsx'
 import { ExpenseDialog } from './expense-dialog.tsx'
@@ -29,6 +28,7 @@ import { NonCashSection } from './non-cash.tsx'
 import { countsOf, useOpenDay } from './open-day.ts'
 import { PastCloses } from './past-closes.tsx'
 import { StartCash } from './start-cash.tsx'
+import { DayName } from './when.tsx'
 
 type Shown = { kind: 'expense' | 'collect' } | { kind: 'cancel'; expense: MovementView }
 
@@ -80,17 +80,13 @@ export function DayView({ status }: { status: CashStatus }) {
               </Link>
             </Button>
             {mayWrite && (
-              <Button
-                type="button"
-                variant="outline"
-                onClick={() => dialog.show({ kind: 'expense' })}
-              >
+              <Button variant="outline" onClick={() => dialog.show({ kind: 'expense' })}>
                 <Minus />
                 {t('expense.new')}
               </Button>
             )}
             {mayWrite && isAdmin && !open && (
-              <Button type="button" variant="outline" onClick={collect}>
+              <Button variant="outline" onClick={collect}>
                 <Hand />
                 {t('collect.new')}
               </Button>

@@ -1,14 +1,9 @@
 import { useTranslation } from 'react-i18next'
 
 import type { CashStatus } from '../../../../shared/answers/cash.ts'
-import {
-  type Destination,
-  PrintActions,
-  type PrintActionsProps,
-} from '../../components/print-actions.tsx'
 import { Section } from '../../components/section.tsx'
-import { call } from '../../lib/call.ts'
-import { DayName } from './day-name.tsx'
+import { SheetActions } from './sheet-actions.tsx'
+import { DayName } from './when.tsx'
 
 /** The day closed last, with its sheet. */
 export function LastClose({ close }: { close: NonNullable<CashStatus['lastClose']> }) {
@@ -29,21 +24,3 @@ export function LastClose({ close }: { close: NonNullable<CashStatus['lastClose'
     </Section>
   )
 }
-
-/** Prints a close's sheet, or saves it as a file. */
-export function SheetActions({
-  closeId,
-  ...look
-}: { closeId: number } & Omit<PrintActionsProps, 'send' | 'printed'>) {
-  const { t } = useTranslation('cash')
-  return (
-    <PrintActions
-      {...look}
-      send={(destination) => printSheet(closeId, destination)}
-      printed={t('sheet.printed')}
-    />
-  )
-}
-
-export const printSheet = (closeId: number, destination: Destination) =>
-  call('print.closeSheet', { closeId, destination })

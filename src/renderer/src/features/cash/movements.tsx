@@ -21,8 +21,9 @@ import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { RowMenu } from '../catalogue/row-menu.tsx'
 import { MethodText } from '../payments/method-text.tsx'
-import { TimeOf } from './day-name.tsx'
 import { useKindName } from './expense-text.tsx'
+import { KindMark } from './kind-mark.tsx'
+import { TimeOf } from './when.tsx'
 
 type Kind = MovementView['kind']
 
@@ -202,17 +203,6 @@ function MovementRow({ movement, bizDate, onCancel }: RowProps & { movement: Mov
     </TableRow>
   )
 }
-
-/** Tells the kinds of a list apart at a glance, beside their names. */
-export const KindMark = ({ tone, children }: { tone: Tone; children: ReactNode }) => (
-  <span
-    aria-hidden
-    data-tone={tone}
-    className="grid size-7 shrink-0 place-items-center rounded-sm bg-(--tone-fill) text-(--tone)"
-  >
-    {children}
-  </span>
-)
 
 /** "Reçu 2026-001451", "Dépense : Fournitures" */
 function MovementName({ movement }: { movement: MovementView }) {

@@ -8,9 +8,9 @@ import { Section } from '../../components/section.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { MethodText } from '../payments/method-text.tsx'
-import { TimeOf } from './day-name.tsx'
 import { Total } from './day-totals.tsx'
-import { KindMark } from './movements.tsx'
+import { KindMark } from './kind-mark.tsx'
+import { TimeOf } from './when.tsx'
 
 /** The cheques and transfers of the open day, apart from the box. */
 export function NonCashSection({ nonCash, bizDate }: { nonCash: NonCashDay; bizDate: string }) {
@@ -44,23 +44,23 @@ function Line({ line, bizDate }: { line: NonCashLine; bizDate: string }) {
   const { t } = useTranslation('cash')
   const { kind, method, receiptNumber, amountC, atMs, byName } = line
   return (
-    <div className="flex gap-3 border-b border-row-line pb-3">
-      <dt className="flex min-w-0 flex-1 gap-3">
-        <KindMark tone="mute">{method === 'cheque' ? <FileText /> : <TrendingUp />}</KindMark>
-        <div className="min-w-0 text-sm text-ink-2">
-          <div className="text-base font-medium text-ink">
-            {t(kind === 'receipt' ? 'nonCash.receipt' : 'nonCash.cancelled')}{' '}
-            <Ltr className="tabular-nums">{receiptNumber}</Ltr>
-          </div>
-          <MethodText method={methodOf(line)} />
-          <Pieces>
-            <TimeOf year {...{ atMs, bizDate }} />
-            <Bidi>{byName}</Bidi>
-          </Pieces>
-        </div>
+    <div className="flex flex-wrap justify-between gap-x-3 border-b border-row-line pb-3">
+      <dt className="relative ps-10 font-medium">
+        <span className="absolute start-0 top-0.5">
+          <KindMark tone="mute">{method === 'cheque' ? <FileText /> : <TrendingUp />}</KindMark>
+        </span>
+        {t(kind === 'receipt' ? 'nonCash.receipt' : 'nonCash.cancelled')}{' '}
+        <Ltr className="tabular-nums">{receiptNumber}</Ltr>
       </dt>
       <dd className="font-semibold">
         <Money centimes={amountC} />
+      </dd>
+      <dd className="w-full ps-10 text-sm text-ink-2">
+        <MethodText method={methodOf(line)} />
+        <Pieces>
+          <TimeOf year {...{ atMs, bizDate }} />
+          <Bidi>{byName}</Bidi>
+        </Pieces>
       </dd>
     </div>
   )

@@ -9,7 +9,6 @@ import { ActionButton, type ActionButtonProps } from '../../components/action-bu
 import { EmptyState, ErrorNote, Loading } from '../../components/notes.tsx'
 import { type Destination, PrintNote } from '../../components/print-actions.tsx'
 import { Section } from '../../components/section.tsx'
-import { Sentence } from '../../components/sentence.tsx'
 import { Badge } from '../../components/ui/badge.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import {
@@ -20,13 +19,13 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
-import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { reading, useRead } from '../../lib/readings.ts'
 import { useAction } from '../../lib/submission.ts'
-import { TimeOf } from './day-name.tsx'
 import { DifferenceText } from './difference.tsx'
-import { printSheet } from './last-close.tsx'
+import { printSheet } from './sheet-actions.tsx'
+import { WrittenBy } from './when.tsx'
 
 /** About a month. */
 const SHOWN_FIRST = 31
@@ -46,7 +45,7 @@ export function PastCloses() {
       description={t('closes.hint')}
       footer={
         isCut && (
-          <Button type="button" variant="outline" size="sm" onClick={() => setAll(true)}>
+          <Button variant="outline" size="sm" onClick={() => setAll(true)}>
             {t('closes.showAll', { n: closes.length })}
           </Button>
         )
@@ -153,17 +152,6 @@ const IconButton = ({
 
 /** Eight characters at a time, as on the printed sheet. */
 const groupedHash = (hash: string) => hash.match(/.{1,8}/g)?.join(' ')
-
-/** "par Samira Alami, 18:05" */
-export function WrittenBy({ byName, ...time }: Pick<CloseView, 'byName' | 'atMs' | 'bizDate'>) {
-  const { t } = useTranslation('cash')
-  return (
-    <Sentence
-      text={t('close.closedAt')}
-      parts={{ name: <Bidi>{byName}</Bidi>, time: <TimeOf {...time} /> }}
-    />
-  )
-}
 
 function CloseMovements({ id, bizDate }: CloseView) {
   const { t } = useTranslation('cash')

@@ -15,7 +15,7 @@ export const close: Arabic<typeof french> = {
     noneOpen: 'لا يوجد يوم لإغلاقه',
     noneOpenBody: 'يفتح اليوم مع أول عملية.',
     already: 'أغلق صندوق هذا اليوم',
-    alreadyBody: 'لو حسبت مرة ثانية لأغلقت يوما آخر. ورقة الإغلاق جاهزة.',
+    alreadyBody: 'لم يبق شيء للحساب. ورقة الإغلاق جاهزة.',
     toSheet: 'عرض الورقة',
 
     paperTitle: 'هل بقيت وصولات ورقية لم تسجل؟',
@@ -51,7 +51,7 @@ export const close: Arabic<typeof french> = {
     checkReceipts_few: '{{count}} وصولات نقدا',
     checkReceipts_many: '{{count}} وصلا نقدا',
     checkReceipts_other: '{{count}} وصل نقدا',
-    checkReceiptsBody: 'دخل هذا المال إلى الصندوق.',
+    checkReceiptsBody: 'دون الشيكات والتحويلات.',
     checkReversalsBody: 'ما ألغي منها أرجع ماله.',
     checkExpenses_zero: 'لا مصروف',
     checkExpenses_one: 'مصروف واحد',

@@ -13,7 +13,7 @@ export const close = {
     noneOpen: 'Aucune journée à clôturer',
     noneOpenBody: 'Une journée s’ouvre avec la première opération.',
     already: 'Cette journée est clôturée',
-    alreadyBody: 'Un second compte en clôturerait une autre. La feuille de clôture est prête.',
+    alreadyBody: 'Il ne reste rien à compter. La feuille de clôture est prête.',
     toSheet: 'Voir la feuille',
 
     paperTitle: 'Reste-t-il des reçus papier à saisir ?',
@@ -46,7 +46,7 @@ export const close = {
     checkPaperBody: 'Ils sont tous saisis.',
     checkReceipts_one: '{{count}} reçu en espèces',
     checkReceipts_other: '{{count}} reçus en espèces',
-    checkReceiptsBody: 'Cet argent est entré dans la caisse.',
+    checkReceiptsBody: 'Sans les chèques ni les virements.',
     checkReversalsBody: 'Ce qui a été annulé a été rendu.',
     checkExpenses_one: '{{count}} dépense',
     checkExpenses_other: '{{count}} dépenses',

@@ -2,8 +2,9 @@ import { useTranslation } from 'react-i18next'
 
 import { weekdayOf } from '../../../../shared/dates.ts'
 import { formatDate } from '../../../../shared/formats.ts'
+import { Sentence } from '../../components/sentence.tsx'
 import { instantParts } from '../../i18n/formats.ts'
-import { Ltr } from '../../i18n/isolated.tsx'
+import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 
 /** "Jeudi 12/11/2026" */
 export function DayName({ date, year = true }: { date: string; year?: boolean }) {
@@ -34,3 +35,14 @@ export function timeIn({ atMs, bizDate, year = false }: TimeOfProps): string {
 
 /** "12/11" */
 export const shortDate = (date: string) => formatDate(date).slice(0, 5)
+
+/** "par Samira Alami, 18:05" */
+export function WrittenBy({ byName, ...time }: TimeOfProps & { byName: string }) {
+  const { t } = useTranslation('cash')
+  return (
+    <Sentence
+      text={t('close.closedAt')}
+      parts={{ name: <Bidi>{byName}</Bidi>, time: <TimeOf {...time} /> }}
+    />
+  )
+}
