@@ -3,10 +3,10 @@ import { join } from 'node:path'
 
 import type { Page } from 'playwright-core'
 
-import { i18n } from '../../src/renderer/src/i18n/i18n.ts'
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { Pages } from './pages.ts'
+import { type TextKey, textsIn } from './texts.ts'
 
 const FOLDER = join(import.meta.dirname, '../../docs/screens')
 const PASSWORD = 'atlas 1998'
@@ -103,9 +103,10 @@ class Visit {
     this.page = await this.#pages.show('', this.desk, { language: this.language })
   }
 
-  press = (key: string) => this.page.getByRole('button', { name: this.#text(key) }).click()
-  fill = (key: string, text: string) =>
-    this.page.getByRole('textbox', { name: this.#text(key), exact: true }).fill(text)
+  press = (key: TextKey) =>
+    this.page.getByRole('button', { name: textsIn(this.language)(key) }).click()
+  fill = (key: TextKey, text: string) =>
+    this.page.getByRole('textbox', { name: textsIn(this.language)(key), exact: true }).fill(text)
   choose = (at: number) => this.page.getByRole('radio').nth(at).click()
   tick = () => this.page.getByRole('checkbox').check()
 
@@ -117,23 +118,13 @@ class Visit {
 
   /** Until nothing is being sent or read, and nothing has changed for a while. */
   async settle() {
-    await this.page.evaluate(
-      (quietMs) =>
-        new Promise<void>((resolve) => {
-          let timer = 0
-          const wait = () => {
-            clearTimeout(timer)
-            timer = setTimeout(() => {
-              if (document.querySelector('[aria-busy=true]')) wait()
-              else resolve()
-            }, quietMs) as unknown as number
-          }
-          const changes = { subtree: true, childList: true, attributes: true, characterData: true }
-          new MutationObserver(wait).observe(document, changes)
-          wait()
-        }),
-      300,
-    )
+    let before = ''
+    let now = await this.page.content()
+    while (now !== before || now.includes('aria-busy="true"')) {
+      await this.page.waitForTimeout(250)
+      before = now
+      now = await this.page.content()
+    }
   }
 
   async draw(name: string) {
@@ -145,8 +136,6 @@ class Visit {
     await this.page.close()
     await this.desk.close()
   }
-
-  #text = (key: string) => i18n.t(key as never, { lng: this.language }) as string
 }
 
 mkdirSync(FOLDER, { recursive: true })

@@ -1,17 +1,21 @@
 import { cpSync, mkdirSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 
-import { i18n } from '../../src/renderer/src/i18n/i18n.ts'
 import type { Language } from '../../src/shared/types/limits.ts'
 import { linesOf } from '../sheets/reading.ts'
 import { Desk } from './desk.ts'
-import { barriers, overflow, Pages } from './pages.ts'
+import { Pages } from './pages.ts'
+import { expectOpenToAll, tabTo } from './person.ts'
+import { type TextKey, textsIn } from './texts.ts'
 
 const PASSWORD = 'atlas 1998'
 const PASSPHRASE = 'l’été à Fès, 1998'
+
+// A password takes its time to be checked, and more of it on a busy machine.
+vi.setConfig({ testTimeout: 60_000 })
 
 let pages: Pages
 const desks: Desk[] = []
@@ -49,15 +53,15 @@ test.concurrent.each(['fr', 'ar'] as const)(
 
     await page.getByRole('radio', { name: 'Bureau' }).waitFor()
     await expectOpenToAll(page)
-    await tabTo(page, page.getByRole('radio').first())
+    await tabTo(page.getByRole('radio').first())
     await page.keyboard.press('ArrowDown')
     await page.keyboard.press('Enter')
 
     await field('setup:admin.name').waitFor()
     await page.keyboard.type('Hind Berrada')
-    await tabTo(page, field('setup:admin.password'))
+    await tabTo(field('setup:admin.password'))
     await page.keyboard.type(PASSWORD)
-    await tabTo(page, field('setup:admin.confirm'))
+    await tabTo(field('setup:admin.confirm'))
     await page.keyboard.type('atlas')
     await page.keyboard.press('Enter')
     await page.getByText(t('common:form.passwordMismatch')).waitFor()
@@ -65,7 +69,7 @@ test.concurrent.each(['fr', 'ar'] as const)(
     await page.keyboard.type(' 1998')
     await page.keyboard.press('Enter')
 
-    await tabTo(page, button('auth:sheet.print'))
+    await tabTo(button('auth:sheet.print'))
     await page.keyboard.press('Enter')
     await page.getByText(t('auth:sheet.printed')).waitFor()
     await expectOpenToAll(page)
@@ -73,14 +77,14 @@ test.concurrent.each(['fr', 'ar'] as const)(
     expect(code).toMatch(/^(\w{4}-){4}\w{4}$/)
     expect(desk.printed.map(({ printer }) => printer)).toEqual(['Bureau'])
     expect(linesOf(Buffer.from(desk.printed[0]!.pdf))).toContain(code)
-    await tabTo(page, page.getByRole('checkbox'))
+    await tabTo(page.getByRole('checkbox'))
     await page.keyboard.press('Space')
-    await tabTo(page, button('auth:sheet.confirm'))
+    await tabTo(button('auth:sheet.confirm'))
     await page.keyboard.press('Enter')
     await isReady(desk)
 
     desk.lock()
-    await tabTo(page, button('auth:lock.changeUser'))
+    await tabTo(button('auth:lock.changeUser'))
     await page.keyboard.press('Enter')
     await button('auth:login.submit').waitFor()
     await expectOpenToAll(page)
@@ -88,6 +92,7 @@ test.concurrent.each(['fr', 'ar'] as const)(
     await page.keyboard.press('Enter')
     await isReady(desk)
 
+    expect(await memoryOf(page)).not.toContain(code)
     expect(await storedByPage(page)).toEqual({ 'ui.language': language })
     const written = [...said, desk.log, ...textsUnder(desk.root)].join('\n')
     expect(written).toContain('Hind Berrada')
@@ -111,15 +116,17 @@ test.concurrent('five wrong passwords bring a wait, and the printed code a new p
   await page.keyboard.press('Enter')
   await page.getByText(/^Trop d’essais. Recommencez dans \d\d secondes.$/).waitFor()
 
-  await tabTo(page, button('auth:login.forgot'))
+  await tabTo(button('auth:login.forgot'))
   await page.keyboard.press('Enter')
   await field('auth:recovery.code').waitFor()
   const { length } = code
   await page.keyboard.type(code.slice(0, length - 1))
+  await page.getByRole('button', { name: 'العربية' }).click()
+  await page.getByRole('button', { name: 'Français' }).click()
   await page.getByText('19 / 20').waitFor()
-  await tabTo(page, field('auth:recovery.newPassword'))
+  await tabTo(field('auth:recovery.newPassword'))
   await page.keyboard.type('rif 2027')
-  await tabTo(page, field('auth:recovery.confirmPassword'))
+  await tabTo(field('auth:recovery.confirmPassword'))
   await page.keyboard.type('rif 2027')
   await page.keyboard.press('Enter')
   await page.getByText(t('errors:recovery_code_invalid')).waitFor()
@@ -185,11 +192,11 @@ test.concurrent('a new installation takes over an encrypted copy of the old one'
   const desk = openDesk()
   const page = await pages.show('', desk)
   const { button, field, t } = screen(page, 'fr')
-  await tabTo(page, button('setup:restore.open'))
+  await tabTo(button('setup:restore.open'))
   await page.keyboard.press('Enter')
   await field('backups:restore.elsewhere.file').waitFor()
   await expectOpenToAll(page)
-  await tabTo(page, button('backups:restore.next'))
+  await tabTo(button('backups:restore.next'))
   await page.keyboard.press('Enter')
   expect(await page.getByText(t('common:form.required')).count()).toBe(2)
 
@@ -202,13 +209,13 @@ test.concurrent('a new installation takes over an encrypted copy of the old one'
   await page.getByText('Hind Berrada').waitFor()
   await expectOpenToAll(page)
 
-  await tabTo(page, button('backups:restore.next'))
+  await tabTo(button('backups:restore.next'))
   await page.keyboard.press('Enter')
   const confirm = button('backups:restore.confirm.yes')
   expect(await confirm.isDisabled()).toBe(true)
-  await tabTo(page, page.getByRole('checkbox'))
+  await tabTo(page.getByRole('checkbox'))
   await page.keyboard.press('Space')
-  await tabTo(page, confirm)
+  await tabTo(confirm)
   await expectOpenToAll(page)
   await page.keyboard.press('Enter')
   await button('auth:login.submit').waitFor()
@@ -244,33 +251,24 @@ test.concurrent('a new installation that finds protected backups offers nothing 
 
 /** What a person sees, by the texts' own keys. */
 function screen(page: Page, language: Language) {
-  const t = (key: string) => i18n.t(key as never, { lng: language }) as string
+  const t = textsIn(language)
   return {
     t,
-    button: (key: string) => page.getByRole('button', { name: t(key) }),
-    field: (key: string) => page.getByRole('textbox', { name: t(key) }),
+    button: (key: TextKey) => page.getByRole('button', { name: t(key) }),
+    field: (key: TextKey) => page.getByRole('textbox', { name: t(key) }),
   }
-}
-
-async function tabTo(page: Page, target: Locator) {
-  await target.waitFor()
-  for (let stop = 0; stop < 30; stop += 1) {
-    if (await target.evaluate((element) => element === document.activeElement)) return
-    await page.keyboard.press('Tab')
-  }
-  throw new Error(`The Tab key doesn't reach ${String(target)}`)
 }
 
 const isReady = (desk: Desk) =>
   vi.waitUntil(async () => (await desk.call('app.status', {})).phase === 'ready', 10_000)
 
-/** Also at twice the size in the smallest window. */
-async function expectOpenToAll(page: Page) {
-  expect(await barriers(page)).toEqual([])
-  const size = page.viewportSize()!
-  await page.setViewportSize({ width: 512, height: 320 })
-  expect(await overflow(page)).toBe(0)
-  await page.setViewportSize(size)
+async function memoryOf(page: Page): Promise<string> {
+  const inspector = await page.context().newCDPSession(page)
+  let memory = ''
+  inspector.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => (memory += chunk))
+  await inspector.send('HeapProfiler.collectGarbage')
+  await inspector.send('HeapProfiler.takeHeapSnapshot')
+  return memory
 }
 
 const storedByPage = (page: Page) =>

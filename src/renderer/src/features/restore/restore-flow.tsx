@@ -3,7 +3,6 @@ import { type ReactNode, useId, useState } from 'react'
 import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
-import type { RestorePreview } from '../../../../shared/answers/backup.ts'
 import type { Sent } from '../../../../shared/types/channels.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
@@ -17,7 +16,7 @@ import { useWrite } from '../../lib/write.ts'
 import { ChooseCopy, ELSEWHERE_CHOICE, NOTHING_TYPED } from './choose-copy.tsx'
 import { ConfirmRestore } from './confirm-restore.tsx'
 import { forgetRefusedRestore, rememberRefusedRestore } from './refused-restore.ts'
-import { RestoreSummary } from './restore-summary.tsx'
+import { RestoreSummary, type RestoreSummaryProps } from './restore-summary.tsx'
 import { elsewhereId } from './typed-copy.ts'
 
 export interface RestoreFlowProps {
@@ -35,7 +34,7 @@ export function RestoreFlow({ onClose, onBusy }: RestoreFlowProps) {
   const list = useRead('restore.list')
   const [step, setStep] = useState(0)
   const [picked, setPicked] = useState<string>()
-  const [summary, setSummary] = useState<RestorePreview>()
+  const [summary, setSummary] = useState<RestoreSummaryProps>()
   const [noted, setNoted] = useState(false)
   const form = useForm({ defaultValues: NOTHING_TYPED })
 
@@ -46,7 +45,7 @@ export function RestoreFlow({ onClose, onBusy }: RestoreFlowProps) {
   const preview = useAction(
     (request: Sent<'restore.preview'>) => call('restore.preview', request),
     (answer) => {
-      setSummary(answer)
+      setSummary({ preview: answer, source: candidate?.source ?? 'encrypted' })
       setStep(1)
     },
   )
@@ -59,6 +58,7 @@ export function RestoreFlow({ onClose, onBusy }: RestoreFlowProps) {
       // A copy without an admin leads back to the screen that shows this flow.
       setStep(0)
       setPicked(undefined)
+      setSummary(undefined)
       form.reset()
     },
     rememberRefusedRestore,
@@ -139,7 +139,7 @@ export function RestoreFlow({ onClose, onBusy }: RestoreFlowProps) {
         </>
       ) : step === 1 ? (
         <>
-          <RestoreSummary preview={summary} source={candidate?.source ?? 'encrypted'} />
+          <RestoreSummary {...summary} />
           <Foot onClose={onClose} start={back}>
             <Button type="button" onClick={() => goTo(2)}>
               {t('restore.next')}
@@ -149,7 +149,7 @@ export function RestoreFlow({ onClose, onBusy }: RestoreFlowProps) {
       ) : (
         <>
           <ConfirmRestore
-            lost={summary.liveWritesAfterBackup}
+            lost={summary.preview.liveWritesAfterBackup}
             noted={noted}
             onNoted={setNoted}
             disabled={restore.pending}
@@ -160,7 +160,7 @@ export function RestoreFlow({ onClose, onBusy }: RestoreFlowProps) {
               variant="destructive"
               disabled={!noted}
               pending={restore.pending}
-              onClick={() => void confirm(summary.token)}
+              onClick={() => void confirm(summary.preview.token)}
             >
               {!restore.pending && <Undo2 className="turns" />}
               {t('restore.confirm.yes')}

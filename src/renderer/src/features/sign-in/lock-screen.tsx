@@ -61,13 +61,8 @@ export function LockScreen() {
             error={formState.errors.password?.message}
           />
           <ErrorNote error={unlock.error ?? changeUser.error} />
-          <ActionButton
-            type="submit"
-            size="lg"
-            aria-keyshortcuts="Enter"
-            pending={unlock.pending || unlock.done}
-          >
-            {!(unlock.pending || unlock.done) && <LockOpen />}
+          <ActionButton type="submit" size="lg" aria-keyshortcuts="Enter" pending={unlock.pending}>
+            {!unlock.pending && <LockOpen />}
             {t('lock.submit')}
             <EnterKey />
           </ActionButton>

@@ -115,12 +115,7 @@ export function LoginScreen() {
             error={errors.password?.message}
           />
           <ErrorNote error={login.error} />
-          <ActionButton
-            type="submit"
-            size="lg"
-            aria-keyshortcuts="Enter"
-            pending={login.pending || login.done}
-          >
+          <ActionButton type="submit" size="lg" aria-keyshortcuts="Enter" pending={login.pending}>
             {t('login.submit')}
             <EnterKey />
           </ActionButton>

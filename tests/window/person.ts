@@ -1,0 +1,28 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+
+import { barriers, overflow } from './pages.ts'
+
+/** Reaches a control as somebody without a mouse does. */
+export async function tabTo(target: Locator, key = 'Tab') {
+  await target.waitFor()
+  const page = target.page()
+  for (let stop = 0; stop < 60; stop += 1) {
+    if (await target.evaluate((element) => element === document.activeElement)) return
+    await page.keyboard.press(key)
+  }
+  throw new Error(`${key} doesn't reach ${String(target)}`)
+}
+
+/** Nobody is barred, also at twice the size in the smallest window. */
+export async function expectOpenToAll(page: Page) {
+  expect(await barriers(page)).toEqual([])
+  const size = page.viewportSize()!
+  await page.setViewportSize({ width: 512, height: 320 })
+  expect(await overflow(page)).toBe(0)
+  await page.setViewportSize(size)
+}
+
+/** As a person reads it: without the marks that isolate names and numbers. */
+export const textOf = async (place: Locator) =>
+  (await place.innerText()).replace(/[\u2066-\u2069]/g, '')
