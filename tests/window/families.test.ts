@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
@@ -8,7 +8,9 @@ import { addDays } from '../../src/shared/dates.ts'
 import type { ChannelName, Sent } from '../../src/shared/types/channels.ts'
 import type { Language } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
-import { barriers, focused, overflow, Pages } from './pages.ts'
+import { barriers, focused, Pages } from './pages.ts'
+import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { type TextKey, textsIn } from './texts.ts'
 
 let pages: Pages
 let desk: Desk
@@ -82,13 +84,13 @@ test.each<[Language, { parent: string; physics: string; pack: string }]>([
   await keyboard.press('Enter')
   await confirm(250_00)
 
-  await tabTo(page, button(t('family.students.add')), 'Shift+Tab')
+  await tabTo(button(t('family.students.add')), 'Shift+Tab')
   await addChild(`Salma ${language}`)
   await keyboard.press('Enter')
   await keyboard.type(typed.pack)
   await keyboard.press('Enter')
   await keyboard.press('ArrowDown')
-  await tabTo(page, page.getByRole('combobox', { name: t('enrol.reason') }))
+  await tabTo(page.getByRole('combobox', { name: t('enrol.reason') }))
   await keyboard.press('ArrowDown')
   await keyboard.press('Enter')
   await confirm(540_00 + 200_00)
@@ -134,12 +136,12 @@ test('somebody who has that phone already is shown before anything is saved', as
   const { t, button } = screen(page)
   await page.keyboard.type('06 61 02 03 04')
   await page.keyboard.press('Control+n')
-  const name = page.getByLabel(t('person.parentName'))
+  const name = page.getByLabel(t('people:person.parentName'))
   await name.fill('Nadia B.')
   await page.keyboard.press('Enter')
-  const warning = page.getByRole('region', { name: t('similar.title') })
+  const warning = page.getByRole('region', { name: t('people:similar.title') })
   expect(await warning.getByRole('listitem').innerText()).toMatch(
-    new RegExp(`Nadia Benjelloun\\s+${t('similar.samePhone')}`),
+    new RegExp(`Nadia Benjelloun\\s+${t('people:similar.samePhone')}`),
   )
   expect(await barriers(page)).toEqual([])
   await name.fill('Nadia Berrada')
@@ -147,7 +149,7 @@ test('somebody who has that phone already is shown before anything is saved', as
   expect(await desk.call('people.search', { query: '0661020304' })).toHaveLength(1)
 
   await page.keyboard.press('Enter')
-  await button('similar.saveAnyway').press('Enter')
+  await button('people:similar.saveAnyway').press('Enter')
   await page.getByRole('heading', { name: 'Nadia Berrada' }).waitFor()
   expect(await desk.call('people.search', { query: '0661020304' })).toHaveLength(2)
   await page.close()
@@ -161,7 +163,7 @@ test('a group is changed, a subject dropped, and an end typed and taken back', a
   const { t, button } = screen(page)
   const enrolments = async () =>
     (await desk.call('people.getFamily', { payerId: payer.id })).students[0]!.enrolments
-  const choose = async (offer: string, act: string) => {
+  const choose = async (offer: string, act: TextKey) => {
     await page.getByRole('article', { name: offer }).getByRole('button').press('Enter')
     await page
       .getByRole('menuitem', { name: t(act) })
@@ -176,7 +178,7 @@ test('a group is changed, a subject dropped, and an end typed and taken back', a
   }
 
   // It was joined today, so tomorrow is the first day on which it can be left.
-  await choose('Mathématiques', 'enrolment.actions.changeGroup')
+  await choose('Mathématiques', 'people:enrolment.actions.changeGroup')
   await page.getByRole('radio', { name: 'B' }).press('Space')
   await send()
   expect((await enrolments())[1]!.groups).toMatchObject([
@@ -185,17 +187,17 @@ test('a group is changed, a subject dropped, and an end typed and taken back', a
   ])
   expect(await focused(page)).toContain('Mathématiques')
 
-  await choose('Deux matières', 'enrolment.actions.dropSubject')
+  await choose('Deux matières', 'people:enrolment.actions.dropSubject')
   await send()
   expect((await enrolments())[0]!.groups).toMatchObject([{ lastDate: today }, { lastDate: null }])
 
   const later = addDays(today, 20)
-  await choose('Mathématiques', 'enrolment.actions.end')
-  await page.getByLabel(t('action.lastDate')).fill(later)
+  await choose('Mathématiques', 'people:enrolment.actions.end')
+  await page.getByLabel(t('people:action.lastDate')).fill(later)
   await send()
   expect((await enrolments())[1]).toMatchObject({ status: 'active', lastDate: later })
-  await choose('Mathématiques', 'enrolment.actions.fixEnd')
-  await button('action.fixEnd.takeBack').press('Enter')
+  await choose('Mathématiques', 'people:enrolment.actions.fixEnd')
+  await button('people:action.fixEnd.takeBack').press('Enter')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   expect((await enrolments())[1]).toMatchObject({ status: 'active', lastDate: null })
   await page.close()
@@ -205,8 +207,8 @@ test('neither a held Enter nor a double click confirms what nobody has read', as
   const { payer } = await addAdult('Omar Tazi')
   const page = await pages.show(`#/families/${payer.id}`, desk)
   const { t, button } = screen(page)
-  const confirm = button('enrol.confirm.yes')
-  await button('student.enrol').press('Enter')
+  const confirm = button('people:enrol.confirm.yes')
+  await button('people:student.enrol').press('Enter')
   await page.keyboard.type('phys')
   await page.keyboard.press('Enter')
 
@@ -214,16 +216,16 @@ test('neither a held Enter nor a double click confirms what nobody has read', as
   await confirm.waitFor()
   for (let repeat = 0; repeat < 5; repeat += 1) await page.keyboard.down('Enter')
   await page.keyboard.up('Enter')
-  await button('enrol.confirm.back').click()
+  await button('people:enrol.confirm.back').click()
 
-  await button('enrol.next').click()
+  await button('people:enrol.next').click()
   await confirm.waitFor()
   const { x, y, width, height } = (await confirm.boundingBox())!
   await page.mouse.move(x + width / 2, y + height / 2)
   await page.mouse.down({ clickCount: 2 })
   await page.mouse.up({ clickCount: 2 })
   await page.waitForTimeout(100)
-  expect(await page.getByText(t('enrol.written.title')).count()).toBe(0)
+  expect(await page.getByText(t('people:enrol.written.title')).count()).toBe(0)
   const { students } = await desk.call('people.getFamily', { payerId: payer.id })
   expect(students).toMatchObject([{ enrolments: [] }])
   await page.close()
@@ -267,23 +269,7 @@ async function familyOf(payerName: string): Promise<Family> {
 }
 
 function screen(page: Page) {
-  const t = (key: string) => i18n.t(key as 'adult', { lng: 'fr', ns: 'people' })
-  const button = (key: string) => page.getByRole('button', { name: t(key) })
+  const t = textsIn('fr')
+  const button = (key: TextKey) => page.getByRole('button', { name: t(key) })
   return { t, button }
-}
-
-async function tabTo(page: Page, target: Locator, key = 'Tab') {
-  for (let stop = 0; stop < 30; stop += 1) {
-    if (await target.evaluate((element) => element === document.activeElement)) return
-    await page.keyboard.press(key)
-  }
-  throw new Error(`${key} doesn't reach ${String(target)}`)
-}
-
-/** As a person reads it: without the marks that isolate names and numbers. */
-const textOf = async (place: Locator) => (await place.innerText()).replace(/[\u2066-\u2069]/g, '')
-
-async function expectOpenToAll(page: Page) {
-  expect(await barriers(page)).toEqual([])
-  expect(await overflow(page)).toBe(0)
 }

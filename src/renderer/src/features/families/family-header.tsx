@@ -13,13 +13,13 @@ import { ReminderDialog } from '../follow-up/reminder-dialog.tsx'
 import { usePayerDues } from '../payments/money-readings.ts'
 import { moneyStateOf } from '../payments/money-state.ts'
 import { PayButton } from '../payments/pay-button.tsx'
+import { phonesOf } from './person.ts'
 import { Phone } from './phone.tsx'
 
 export function FamilyHeader({ family }: { family: Family }) {
   const { t } = useTranslation('people')
   const { payer } = family
   const isAdult = payer.kind === 'self'
-  const phones = [payer.phone1, payer.phone2].filter((phone) => phone !== null)
   return (
     <div className="flex items-center gap-3">
       <Avatar name={payer.name} size="lg" tone={isAdult ? 'warm' : 'gray'} />
@@ -30,7 +30,7 @@ export function FamilyHeader({ family }: { family: Family }) {
           subtitle={
             <Pieces className="text-sm">
               {isAdult && t('family.kindSelf')}
-              {phones.map((phone, at) => (
+              {phonesOf(payer).map((phone, at) => (
                 <span key={phone} className="flex items-center gap-2">
                   {at === 0 && <PhoneIcon aria-hidden className="size-3.5" />}
                   <Phone phone={phone} />

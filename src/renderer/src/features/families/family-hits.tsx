@@ -14,6 +14,7 @@ import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { useRead } from '../../lib/readings.ts'
 import { Count } from './count.tsx'
+import { phonesOf } from './person.ts'
 import { Phone } from './phone.tsx'
 
 export interface FamilyHitsProps {
@@ -93,15 +94,12 @@ function FamilyHit({ hit, unpaid }: { hit: SearchHit; unpaid: UnpaidPayers | und
         )}
       </span>
       <span className="flex flex-col text-sm text-ink-2">
-        {[payer.phone1, payer.phone2].map(
-          (phone) =>
-            phone && (
-              <span key={phone} className="flex items-center gap-1.5">
-                <PhoneIcon aria-hidden className="size-3.5" />
-                <Phone phone={phone} />
-              </span>
-            ),
-        )}
+        {phonesOf(payer).map((phone) => (
+          <span key={phone} className="flex items-center gap-1.5">
+            <PhoneIcon aria-hidden className="size-3.5" />
+            <Phone phone={phone} />
+          </span>
+        ))}
       </span>
       <span className="flex flex-col items-end gap-0.5 text-end text-xs text-ink-2">
         {unpaid && <PaymentState payerId={payer.id} unpaid={unpaid} />}

@@ -7,7 +7,7 @@ import { useAction, useSubmission } from '../../lib/submission.ts'
 import { sendWrite } from '../../lib/write.ts'
 import { useKeepFamily } from './keep-family.ts'
 import { PersonForm } from './person-form.tsx'
-import type { Person, PersonFields } from './person.ts'
+import { type Person, type PersonFields, studentOf } from './person.ts'
 import { SimilarWarning } from './similar-warning.tsx'
 
 /** Who is added: a family by its parent, an adult who pays for themself, or a child of a family. */
@@ -82,10 +82,8 @@ export function NewPerson({
   )
 }
 
-function saveNew(target: NewPersonTarget, { phone1, phone2, ...names }: Person): Promise<Family> {
-  if (target.kind === 'family') {
-    return sendWrite('people.saveFamily', { id: null, ...names, phone1, phone2 })
-  }
+function saveNew(target: NewPersonTarget, person: Person): Promise<Family> {
+  if (target.kind === 'family') return sendWrite('people.saveFamily', { id: null, ...person })
   const payerId = target.kind === 'child' ? target.payerId : null
-  return sendWrite('people.saveStudent', { id: null, payerId, ...names, phone: phone1 })
+  return sendWrite('people.saveStudent', { id: null, payerId, ...studentOf(person) })
 }

@@ -6,31 +6,21 @@ import { Section } from '../../components/section.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { usePendingFocus } from '../../lib/pending-focus.ts'
-import { useWrite } from '../../lib/write.ts'
+import { sendWrite } from '../../lib/write.ts'
+import { EditPerson } from './edit-person.tsx'
 import { EDIT_PAYER } from './focus-names.ts'
-import { useKeepFamily } from './keep-family.ts'
-import { PersonForm } from './person-form.tsx'
-import { fieldsOfPayer, type Person } from './person.ts'
+import { fieldsOfPayer } from './person.ts'
 import { Phone } from './phone.tsx'
 
 /** The parent who pays, as receipts name them. */
 export function PayerSection({ payer }: { payer: PayerRow }) {
   const { t } = useTranslation('people')
-  const keepFamily = useKeepFamily()
   const focusLater = usePendingFocus()
   const [editing, setEditing] = useState(false)
   const close = () => {
     setEditing(false)
     focusLater(EDIT_PAYER)
   }
-  const save = useWrite(
-    'people.saveFamily',
-    (person: Person) => ({ id: payer.id, ...person }),
-    (family) => {
-      keepFamily(family)
-      if (editing) close()
-    },
-  )
   return (
     <Section
       title={t('family.payer.title')}
@@ -42,10 +32,7 @@ export function PayerSection({ payer }: { payer: PayerRow }) {
             variant="outline"
             size="sm"
             data-focus={EDIT_PAYER}
-            onClick={() => {
-              save.reset()
-              setEditing(true)
-            }}
+            onClick={() => setEditing(true)}
           >
             {t('family.payer.edit')}
           </Button>
@@ -53,14 +40,12 @@ export function PayerSection({ payer }: { payer: PayerRow }) {
       }
     >
       {editing ? (
-        <PersonForm
+        <EditPerson
           kind="family"
           values={fieldsOfPayer(payer)}
           submitLabel={t('family.payer.save')}
-          pending={save.pending}
-          error={save.error}
-          onSend={(person) => void save.run(person)}
-          onCancel={close}
+          send={(person) => sendWrite('people.saveFamily', { id: payer.id, ...person })}
+          onClose={close}
         />
       ) : (
         <dl className="grid grid-cols-4 gap-4 max-md:grid-cols-2">

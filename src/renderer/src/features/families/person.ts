@@ -54,3 +54,10 @@ export const personRule = z.object({
 
 /** A person as the data process takes it. */
 export type Person = z.output<typeof personRule>
+
+/** The same of a student, who has one phone. */
+export const studentOf = ({ name, nameAlt, phone1 }: Person) => ({ name, nameAlt, phone: phone1 })
+
+export const phonesOf = ({ phone1, phone2 }: Pick<PayerRow, 'phone1' | 'phone2'>): string[] => [
+  ...new Set([phone1, phone2].flatMap((phone) => phone ?? [])),
+]

@@ -13,7 +13,7 @@ import { Badge } from '../../components/ui/badge.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { NameList } from '../payments/name-list.tsx'
-import type { Person } from './person.ts'
+import { type Person, phonesOf } from './person.ts'
 import { Phone } from './phone.tsx'
 
 export interface SimilarWarningProps {
@@ -89,7 +89,7 @@ interface SimilarFamilyProps {
 function SimilarFamily({ payer, students, person }: SimilarFamilyProps) {
   const { t } = useTranslation('people')
   const isAdult = payer.kind === 'self'
-  const phones = [payer.phone1, payer.phone2].filter((phone) => phone !== null)
+  const phones = phonesOf(payer)
   return (
     <SimilarRow
       avatar={<Avatar name={payer.name} tone={isAdult ? 'warm' : 'gray'} />}
@@ -174,7 +174,7 @@ function SimilarRow({ avatar, name, samePhone, payerId, children }: SimilarRowPr
 }
 
 /** One number may be stored with its country code and typed without. */
-function isSamePhone(phones: readonly string[], { phone1, phone2 }: Person): boolean {
-  const typed = [phone1, phone2].flatMap((phone) => phone ?? []).map(formatPhone)
+function isSamePhone(phones: readonly string[], person: Person): boolean {
+  const typed = phonesOf(person).map(formatPhone)
   return phones.some((phone) => typed.includes(formatPhone(phone)))
 }

@@ -8,15 +8,15 @@ import { Pieces } from '../../components/pieces.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { useWrite } from '../../lib/write.ts'
+import { sendWrite } from '../../lib/write.ts'
 import { RowMenu } from '../catalogue/row-menu.tsx'
 import { useOpenPayment } from '../payments/open-pay.ts'
+import { EditPerson } from './edit-person.tsx'
 import { EnrolmentItem } from './enrolment-item.tsx'
 import { EnrolDialog } from './enrolment/enrol-dialog.tsx'
 import { editStudentFocus, enrolFocus } from './focus-names.ts'
 import { useKeepFamily } from './keep-family.ts'
-import { PersonForm } from './person-form.tsx'
-import { fieldsOfStudent, type Person } from './person.ts'
+import { fieldsOfStudent, studentOf } from './person.ts'
 import { Phone } from './phone.tsx'
 
 export interface StudentCardProps {
@@ -40,25 +40,6 @@ export function StudentCard({ student, payer, focusLater }: StudentCardProps) {
     setEditing(false)
     focusLater(editStudentFocus(id))
   }
-  const save = useWrite(
-    'people.saveStudent',
-    ({ name: newName, nameAlt: newAlt, phone1 }: Person) => ({
-      id,
-      payerId: payer.id,
-      name: newName,
-      nameAlt: newAlt,
-      phone: phone1,
-    }),
-    (family) => {
-      keepFamily(family)
-      if (editing) closeEdit()
-    },
-  )
-  const edit = () => {
-    save.reset()
-    setEditing(true)
-  }
-
   return (
     <article aria-labelledby={titleId} className="rounded-xl bg-surface shadow-card">
       <header className="flex min-h-15 items-center gap-3 py-2.5 ps-4 pe-2">
@@ -92,19 +73,23 @@ export function StudentCard({ student, payer, focusLater }: StudentCardProps) {
         <RowMenu
           label={t('student.more', { name: bidiText(name) })}
           focusName={editStudentFocus(id)}
-          groups={[{ items: [{ label: t('student.edit'), icon: <Pencil />, run: edit }] }]}
+          groups={[
+            {
+              items: [{ label: t('student.edit'), icon: <Pencil />, run: () => setEditing(true) }],
+            },
+          ]}
         />
       </header>
       {editing && (
         <div className="border-t border-line p-4">
-          <PersonForm
+          <EditPerson
             kind="student"
             values={fieldsOfStudent(student)}
             submitLabel={t('student.save')}
-            pending={save.pending}
-            error={save.error}
-            onSend={(person) => void save.run(person)}
-            onCancel={closeEdit}
+            send={(person) =>
+              sendWrite('people.saveStudent', { id, payerId: payer.id, ...studentOf(person) })
+            }
+            onClose={closeEdit}
           />
         </div>
       )}

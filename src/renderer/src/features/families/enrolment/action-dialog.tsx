@@ -19,6 +19,7 @@ import {
   DialogTitle,
 } from '../../../components/ui/dialog.tsx'
 import { AppError } from '../../../lib/call.ts'
+import { useOnPage } from '../../../lib/on-page.ts'
 import { useSubmission } from '../../../lib/submission.ts'
 import { submitOnEnter } from '../../../lib/submit-on-enter.ts'
 import { sendWrite } from '../../../lib/write.ts'
@@ -62,6 +63,7 @@ export function ActionDialog({
   const localName = useLocalName()
   const isAdmin = useIsAdmin()
   const { bizDate: today } = useStatus()
+  const onPage = useOnPage()
   const form = useRef<HTMLFormElement>(null)
   const [date, setDate] = useState(() => dateAtOpening(act, enrolment, today))
   const [groupId, setGroupId] = useState<number | null>(null)
@@ -72,7 +74,7 @@ export function ActionDialog({
       sendAct(act, { enrolmentId: enrolment.id, date, lastDate, groupId: groupId!, reasonId }),
     (family) => {
       onDone(family)
-      onClose()
+      if (onPage.current) onClose()
     },
   )
   const [takingBack, setTakingBack] = useState(false)
