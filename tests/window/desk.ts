@@ -1,4 +1,4 @@
-import { fork } from 'node:child_process'
+import { type ChildProcess, fork } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -36,6 +36,7 @@ export class Desk implements Answering {
   readonly #pages: Pages
   readonly #open: Page[] = []
   readonly #host: DataHost
+  #data: ChildProcess | undefined
   readonly #answer: ReturnType<typeof entryPoint>
 
   constructor(pages: Pages) {
@@ -53,7 +54,9 @@ export class Desk implements Answering {
         const process = fork(join(import.meta.dirname, '../../src/data/process.ts'), [], {
           serialization: 'advanced',
           silent: true,
+          execArgv: ['--import', join(import.meta.dirname, 'clock.ts')],
         })
+        this.#data = process
         process.stdout!.on('data', (text) => (this.log += text))
         process.stderr!.on('data', (text) => {
           this.log += text
@@ -92,6 +95,15 @@ export class Desk implements Answering {
     const result = await this.#answer(name, input, from)
     if (!result.ok) throw new AppFailure(result.error.code, result.error.params)
     return result.data as Answer<Name>
+  }
+
+  /** The same for what makes an entry. */
+  write = <Name extends ChannelName>(name: Name, content: Omit<Sent<Name>, 'clientId'>) =>
+    this.call(name, { ...content, clientId: crypto.randomUUID() } as Sent<Name>)
+
+  /** The program is left as it is until the same time some days later. */
+  sleep(days = 1): void {
+    this.#data!.send({ type: 'sleep', ms: days * 24 * 60 * 60 * 1000 })
   }
 
   /** The system's own notice that the screen was locked. */

@@ -1,0 +1,290 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, test } from 'vitest'
+
+import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
+import { fail } from '../../src/shared/errors.ts'
+import { formatAmount, formatDate } from '../../src/shared/formats.ts'
+import type { Language } from '../../src/shared/types/limits.ts'
+import type { PaymentMethod } from '../../src/shared/types/rules.ts'
+import { linesOf, withoutSpaces } from '../sheets/reading.ts'
+import { Desk } from './desk.ts'
+import { type Answering, focused, Pages } from './pages.ts'
+import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { type TextKey, textsIn } from './texts.ts'
+
+const PASSWORD = 'atlas 1998'
+const MONTH_C = 350_00
+const CASH: PaymentMethod = { kind: 'cash' }
+const CHEQUE: PaymentMethod = { kind: 'cheque', bankId: 1, chequeNo: '0045121' }
+
+let pages: Pages
+const desks: Desk[] = []
+beforeAll(async () => {
+  pages = await Pages.open()
+})
+afterAll(async () => {
+  await pages.close()
+  await Promise.all(desks.map((desk) => desk.close()))
+})
+
+test.concurrent.for(['fr', 'ar'] as const)(
+  'the secretary closes the day without being told what to find, in %s',
+  { timeout: 60_000 },
+  async (language, { expect }) => {
+    const desk = await openCentre()
+    let page = await pages.show('#/cash', desk, { language })
+    const { t, button, press, confirm } = screen(language)
+    await expectOpenToAll(page)
+    await tabTo(page.getByRole('textbox'))
+    await page.keyboard.type('517,30')
+    await page.keyboard.press('Enter')
+    await expect.poll(() => focused(page)).toBe(t('cash:start.confirmTitle'))
+    await expectOpenToAll(page)
+    await confirm(page, 'cash:start.confirm')
+    await expect.poll(() => focused(page)).toBe(t('cash:title'))
+    await page.close()
+
+    await logIn(desk, 'secretary')
+    for (const method of [CASH, CASH, CHEQUE, CASH, CASH]) await pay(desk, method)
+    const heard: string[] = []
+    const listener: Answering = {
+      shown: (shown) => desk.shown(shown),
+      answer: async (channel, input, from) => {
+        const result = await desk.answer(channel, input, from)
+        heard.push(JSON.stringify([channel, input, result]))
+        return result
+      },
+    }
+    page = await pages.show('#/cash', listener, { language })
+    await press(page, 'cash:expense.new')
+    await page.keyboard.press('ArrowDown')
+    await page.keyboard.press('Tab')
+    await page.keyboard.type('250,50')
+    await expectOpenToAll(page)
+    await page.keyboard.press('Enter')
+    await page.getByText(t('cash:notice.expense')).waitFor()
+    const main = () => textOf(page.getByRole('main'))
+    await expect.poll(main).toContain(formatAmount(-250_50))
+    expect(await main()).not.toContain(t('cash:movements.aboveLimit'))
+    await expectOpenToAll(page)
+    await page.close()
+
+    await logIn(desk, 'admin')
+    page = await pages.show('#/cash', desk, { language })
+    await page.getByRole('cell', { name: t('cash:movements.aboveLimit') }).waitFor()
+    await expectOpenToAll(page)
+    await press(page, 'cash:collect.new')
+    await page.keyboard.type('900')
+    // The second click lands where the button that sends comes up.
+    await button(page, 'cash:collect.next').dblclick()
+    await page.getByText(t('cash:collect.confirmTitle')).waitFor()
+    await expectOpenToAll(page)
+    expect(await movements(desk)).toHaveLength(5)
+    await confirm(page, 'cash:collect.save')
+    await page.getByText(t('cash:notice.collect')).waitFor()
+    const expectedC = 517_30 + 4 * MONTH_C - 250_50 - 900_00
+    await page.getByText(formatAmount(expectedC)).waitFor()
+    await page.close()
+
+    await logIn(desk, 'secretary')
+    page = await pages.show('#/cash', listener, { language })
+    await tabTo(page.getByRole('link', { name: t('cash:close.start') }))
+    await page.keyboard.press('Enter')
+    await expect.poll(() => focused(page)).toBe(t('cash:close.paperTitle'))
+    await expectOpenToAll(page)
+    await press(page, 'cash:close.paperNo')
+    await expectOpenToAll(page)
+    await tabTo(page.getByRole('textbox', { name: t('cash:close.coinsLabel') }))
+    await page.keyboard.type('16,80')
+    await tabTo(page.getByRole('textbox').nth(2), 'Shift+Tab')
+    await page.keyboard.type('7')
+    await page.keyboard.press('Enter')
+    await expect.poll(() => focused(page)).toBe(t('cash:close.confirmTitle'))
+    await page.keyboard.press('Escape')
+    expect(await page.getByRole('textbox').first().inputValue()).toBe('716,80')
+    await page.keyboard.press('Enter')
+    await expect.poll(() => focused(page)).toBe(t('cash:close.confirmTitle'))
+    await expectOpenToAll(page)
+    const told = () => heard.filter((message) => /76680|766,80/.test(message))
+    expect(told()).toEqual([])
+
+    await confirm(page, 'cash:close.confirm')
+    await expect.poll(() => focused(page)).toBe(t('cash:close.doneTitle'))
+    expect(told()).toHaveLength(1)
+    const result = await main()
+    for (const amountC of [expectedC, 716_80, -50_00]) {
+      expect(result).toContain(formatMoney(amountC, language).replace('\u200e', ''))
+    }
+    expect(result).toContain(t('cash:difference.shortage'))
+    await page.getByText(t('cash:backup.done')).waitFor()
+    await press(page, 'cash:sheet.print')
+    await page.getByText(t('cash:sheet.printed')).waitFor()
+    const [sheet] = desk.printed
+    expect(linesOf(Buffer.from(sheet!.pdf)).join('\n')).toContain(
+      withoutSpaces(formatAmount(expectedC)),
+    )
+    await expectOpenToAll(page)
+    await page.close()
+  },
+)
+
+test.concurrent('a day left open overnight is closed before any money moves', async ({
+  expect,
+}) => {
+  const desk = await openCentre()
+  await desk.write('cash.start', { openingC: 0 })
+  await logIn(desk, 'secretary')
+  const yesterday = (await desk.call('cash.status', {})).today
+  const { t, button, press, confirm } = screen('fr')
+  const page = await pages.show('#/cash', desk)
+  await press(page, 'cash:expense.new')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('20')
+  desk.sleep()
+  await page.keyboard.press('Enter')
+
+  // The refusal stays to be read, though the button of its dialog has gone.
+  const alarm = page.getByText(t('cash:mustCloseFirst.body'))
+  await alarm.waitFor()
+  await page.getByText(t('errors:cash_previous_day_open')).waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  expect(await button(page, 'cash:expense.new').count()).toBe(0)
+  await expectOpenToAll(page)
+  await button(page, 'cash:mustCloseFirst.paper').waitFor()
+
+  await page.getByRole('link', { name: t('cash:mustCloseFirst.close') }).press('Enter')
+  await page.getByRole('heading', { name: formatDate(yesterday) }).waitFor()
+  await press(page, 'cash:close.paperNo')
+  await page.keyboard.type('0')
+  await page.keyboard.press('Enter')
+  await confirm(page, 'cash:close.confirm')
+  await page.getByText(t('cash:difference.even')).waitFor()
+  expect(await desk.call('cash.status', {})).toMatchObject({
+    open: null,
+    lastClose: { bizDate: yesterday },
+  })
+  await page.close()
+})
+
+test.concurrent('an answer lost on its way makes neither a second close nor a second expense', async ({
+  expect,
+}) => {
+  const desk = await openCentre()
+  await desk.write('cash.start', { openingC: 500_00 })
+  const { t, button, press, confirm } = screen('fr')
+  const page = await pages.show('#/cash', desk)
+  const dialog = page.getByRole('dialog', { name: t('cash:expense.new') })
+  const lose = (lost: string) => {
+    desk.onTheWay = (channel, answer) => {
+      if (channel !== lost) return answer
+      desk.onTheWay = (_, other) => other
+      return fail('internal')
+    }
+  }
+
+  lose('cash.expense')
+  await press(page, 'cash:expense.new')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('20')
+  await page.keyboard.press('Enter')
+  await dialog.getByText(t('errors:internal')).waitFor()
+  await page.getByRole('row', { name: 'Fournitures', includeHidden: true }).waitFor()
+  await page.keyboard.press('Enter')
+  await dialog.getByText('Cette dépense était déjà notée').waitFor()
+  expect(await movements(desk)).toHaveLength(1)
+  await page.keyboard.press('Enter')
+  await dialog.waitFor({ state: 'detached' })
+  expect(await movements(desk)).toHaveLength(2)
+
+  lose('cash.close')
+  await page.getByRole('link', { name: t('cash:close.start') }).click()
+  await press(page, 'cash:close.paperNo')
+  await page.keyboard.type('460')
+  await page.keyboard.press('Enter')
+  await confirm(page, 'cash:close.confirm')
+  await page.getByText(t('cash:close.already')).waitFor()
+  expect(await button(page, 'cash:close.fix').count()).toBe(0)
+  await expectOpenToAll(page)
+  await page.getByRole('link', { name: t('cash:close.toSheet') }).click()
+  await page.getByRole('heading', { name: t('cash:lastClose.title') }).waitFor()
+  expect(await desk.call('cash.closes', {})).toMatchObject([{ differenceC: 0 }])
+  await page.close()
+})
+
+/** A centre with its two logins, the admin at the desk, and what a day of cash needs. */
+async function openCentre(): Promise<Desk> {
+  const desk = new Desk(pages)
+  desks.push(desk)
+  const { write } = desk
+  await write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
+  await desk.call('setup.confirmRecoverySheet', {})
+  await write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
+  const ticket = { name: 'Ticket', paper: 'ticket80', mode: 'measured' } as const
+  await desk.call('settings.setPrint', { ticket, office: null })
+  const numbers = { phone: null, ice: null, if: null, rc: null, patente: null }
+  await write('settings.setCentre', { name: 'Centre Amandier', address: null, ...numbers })
+  await write('settings.setPaymentMethods', { cheque: true, transfer: false })
+  await write('settings.setExpenseLimit', { amountC: 200_00 })
+
+  const item = { id: null, archived: false }
+  const bank = { ...item, labelFr: 'Banque de l’Atlas', labelAr: null }
+  await write('catalogue.saveBank', bank)
+  await write('catalogue.saveExpenseKind', { ...item, labelFr: 'Fournitures', labelAr: 'لوازم' })
+  await write('catalogue.saveCategory', { ...item, nameFr: 'Lycée', nameAr: null })
+  const names = { nameFr: 'Mathématiques', nameAr: null }
+  const subject = { ...names, kind: 'subject' as const, categoryId: 1, items: [], chooseN: null }
+  await write('catalogue.saveOffer', { ...item, ...subject })
+  const { bizDate: validFrom } = await desk.call('app.status', {})
+  await write('catalogue.setOfferPrice', { offerId: 1, validFrom, amountC: MONTH_C })
+  await write('catalogue.saveGroup', { ...item, offerId: 1, name: 'A', room: null, slots: [] })
+  return desk
+}
+
+async function logIn(desk: Desk, role: 'admin' | 'secretary') {
+  await desk.call('auth.logout', {})
+  const { users } = await desk.call('app.status', {})
+  const userId = users.find((user) => user.role === role)!.id
+  await desk.call('auth.login', { userId, password: PASSWORD })
+}
+
+/** A new student pays a first month. */
+async function pay(desk: Desk, method: PaymentMethod) {
+  const adult = { id: null, payerId: null, name: 'Souad Kabbaj', nameAlt: null, phone: null }
+  const { payer, students } = await desk.write('people.saveStudent', adult)
+  await desk.write('enrolment.create', {
+    studentId: students[0]!.id,
+    offerId: 1,
+    startDate: (await desk.call('cash.status', {})).today,
+    groupIds: [1],
+    amountC: MONTH_C,
+    reasonId: null,
+  })
+  const dues = await desk.call('dues.ofPayer', { payerId: payer.id })
+  const dueIds = dues.students[0]!.enrolments[0]!.dues.map(({ id }) => id)
+  await desk.write('pay.create', { payerId: payer.id, dueIds, paper: null, method })
+}
+
+const movements = async (desk: Desk) => (await desk.call('cash.today', {})).movements
+
+/** What a person sees and presses, by the texts' own keys. */
+function screen(language: Language) {
+  const t = textsIn(language)
+  const button = (page: Page, key: TextKey) => page.getByRole('button', { name: t(key) })
+  const press = async (page: Page, key: TextKey) => {
+    await tabTo(button(page, key))
+    await page.keyboard.press('Enter')
+  }
+  return {
+    t,
+    button,
+    press,
+    /** An amount has to be read first. */
+    confirm: async (page: Page, key: TextKey) => {
+      await page.waitForTimeout(500)
+      await press(page, key)
+    },
+  }
+}
