@@ -15,7 +15,7 @@ export interface PageRules {
 }
 
 /** The world in which the shell's own scripts run beside the page's. */
-export const SHELL_WORLD = 'shell'
+const SHELL_WORLD = 'shell'
 const LINK = 'shellLink'
 
 /**

@@ -1,0 +1,72 @@
+import { spawn } from 'node:child_process'
+import { existsSync, readFileSync, rmSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+
+import { install } from './debian.ts'
+
+/**
+ * Types, lint, format, unused code and the tests, side by side. "quick" leaves out the tests that
+ * open a browser. The last line counts them all, each of the first four as one.
+ */
+const project = join(import.meta.dirname, '..')
+const quick = process.argv.includes('quick')
+const REPORT = join(project, 'node_modules/.cache/tests.json')
+
+const CHECKS = ['tsc -b', 'oxlint --type-aware --quiet', 'oxfmt --check .', 'knip']
+
+/** What the tests in a browser need, each with the Debian package that brings it. */
+const NEEDED = {
+  '/usr/bin/chromium': 'chromium',
+  '/usr/bin/xvfb-run': 'xvfb',
+  '/usr/bin/xdotool': 'xdotool',
+  '/usr/sbin/cupsd': 'cups',
+  '/usr/bin/ipptool': 'cups-ipp-utils',
+  '/usr/share/ppd/cups-pdf': 'printer-driver-cups-pdf',
+  '/usr/bin/pdftotext': 'poppler-utils',
+}
+
+if (!quick) {
+  install(Object.entries(NEEDED).flatMap(([path, name]) => (existsSync(path) ? [] : [name])))
+}
+const results = await Promise.all([...CHECKS.map(check), test()])
+const passed = results.reduce((sum, result) => sum + result.passed, 0)
+const failed = results.reduce((sum, result) => sum + result.failed, 0)
+console.log(`${passed} passed, ${failed} failed`)
+process.exitCode = failed > 0 ? 1 : 0
+
+async function check(command: string) {
+  const { code, output } = await run(command, 'pipe')
+  if (code === 0) return { passed: 1, failed: 0 }
+  console.log(`${command}\n${output}`)
+  return { passed: 0, failed: 1 }
+}
+
+async function test() {
+  rmSync(REPORT, { force: true })
+  const scope = quick ? ' --project quick' : ''
+  const report = ` --reporter=default --reporter=json --outputFile.json=${REPORT}`
+  const { code } = await run(`vitest run${scope}${report}`, 'inherit')
+  if (!existsSync(REPORT)) return { passed: 0, failed: 1 }
+  const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(REPORT, 'utf8')) as {
+    numPassedTests: number
+    numFailedTests: number
+  }
+  // A file that can't even be loaded has no tests that could fail.
+  return { passed: numPassedTests, failed: numFailedTests || (code === 0 ? 0 : 1) }
+}
+
+async function run(command: string, output: 'pipe' | 'inherit') {
+  const tools = join(project, 'node_modules/.bin')
+  const child = spawn(command, {
+    cwd: project,
+    shell: true,
+    stdio: ['ignore', output, output],
+    env: { ...process.env, PATH: `${tools}${delimiter}${process.env.PATH}` },
+  })
+  const ended = new Promise<number | null>((resolve) => child.on('close', resolve))
+  let said = ''
+  for (const pipe of [child.stdout, child.stderr]) {
+    pipe?.setEncoding('utf8').on('data', (text: string) => (said += text))
+  }
+  return { code: await ended, output: said }
+}

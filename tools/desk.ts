@@ -1,0 +1,21 @@
+import { findBrowser } from '../src/shell/system.ts'
+import { install } from './debian.ts'
+
+/** Makes sure that this PC can show the program, and says how it will. */
+export function prepareDesk(): void {
+  const { env, platform } = process
+  const hasScreen = platform !== 'linux' || Boolean(env.DISPLAY ?? env.WAYLAND_DISPLAY)
+  const hasBrowser = () => findBrowser(env.ORBELANE_BROWSER, env) !== null
+
+  if (!hasBrowser()) install(['chromium', 'chromium-l10n', ...(hasScreen ? ['zenity'] : [])])
+  if (!hasBrowser()) {
+    console.error(
+      'The program draws its window with Chromium, Google Chrome or Microsoft Edge: install one, or name its program file in ORBELANE_BROWSER.',
+    )
+    process.exit(1)
+  }
+  if (!hasScreen) {
+    console.log('There is no screen here, so the program runs without a window.')
+    env.ORBELANE_HIDDEN_WINDOW = '1'
+  }
+}
