@@ -41,7 +41,7 @@ export const auth: Arabic<typeof french> = {
     newPassword: 'كلمة المرور الجديدة',
     confirmPassword: 'مرة ثانية',
     submit: 'تغيير كلمة المرور',
-    after: 'سيعوض رمز استرجاع جديد هذا الرمز.',
+    after: 'سيعطيك البرنامج بعد ذلك رمزا جديدا.',
     secretary: 'للكاتبة: يمكن للإدارة أن تعطيك كلمة مرور جديدة.',
   },
   lock: {

@@ -38,7 +38,7 @@ export const auth = {
     newPassword: 'Nouveau mot de passe',
     confirmPassword: 'Encore une fois',
     submit: 'Changer le mot de passe',
-    after: 'Un nouveau code de secours remplacera celui-ci.',
+    after: 'Le programme vous donnera ensuite un nouveau code.',
     secretary: 'Secrétaire ? La direction peut vous donner un nouveau mot de passe.',
   },
   lock: {
