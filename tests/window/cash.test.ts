@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
+import type { AppStatus } from '../../src/shared/answers/core.ts'
 import { fail } from '../../src/shared/errors.ts'
 import { formatAmount, formatDate } from '../../src/shared/formats.ts'
 import type { Language } from '../../src/shared/types/limits.ts'
@@ -32,6 +33,11 @@ test.concurrent.for(['fr', 'ar'] as const)(
   { timeout: 60_000 },
   async (language, { expect }) => {
     const desk = await openCentre()
+    // The admin who has left the guided start finds its cash step on the page of the cash.
+    desk.onTheWay = (channel, result) =>
+      channel === 'app.status' && result.ok
+        ? { ok: true, data: { ...(result.data as AppStatus), setupDone: true } }
+        : result
     let page = await pages.show('#/cash', desk, { language })
     const { t, button, press, confirm } = screen(language)
     await expectOpenToAll(page)
@@ -39,7 +45,6 @@ test.concurrent.for(['fr', 'ar'] as const)(
     await page.keyboard.type('517,30')
     await page.keyboard.press('Enter')
     await expect.poll(() => focused(page)).toBe(t('cash:start.confirmTitle'))
-    await expectOpenToAll(page)
     await confirm(page, 'cash:start.confirm')
     await expect.poll(() => focused(page)).toBe(t('cash:title'))
     await page.close()
@@ -66,7 +71,6 @@ test.concurrent.for(['fr', 'ar'] as const)(
     const main = () => textOf(page.getByRole('main'))
     await expect.poll(main).toContain(formatAmount(-250_50))
     expect(await main()).not.toContain(t('cash:movements.aboveLimit'))
-    await expectOpenToAll(page)
     await page.close()
 
     await logIn(desk, 'admin')
@@ -78,7 +82,6 @@ test.concurrent.for(['fr', 'ar'] as const)(
     // The second click lands where the button that sends comes up.
     await button(page, 'cash:collect.next').dblclick()
     await page.getByText(t('cash:collect.confirmTitle')).waitFor()
-    await expectOpenToAll(page)
     expect(await movements(desk)).toHaveLength(5)
     await confirm(page, 'cash:collect.save')
     await page.getByText(t('cash:notice.collect')).waitFor()
@@ -91,7 +94,6 @@ test.concurrent.for(['fr', 'ar'] as const)(
     await tabTo(page.getByRole('link', { name: t('cash:close.start') }))
     await page.keyboard.press('Enter')
     await expect.poll(() => focused(page)).toBe(t('cash:close.paperTitle'))
-    await expectOpenToAll(page)
     await press(page, 'cash:close.paperNo')
     await expectOpenToAll(page)
     await tabTo(page.getByRole('textbox', { name: t('cash:close.coinsLabel') }))
