@@ -1,9 +1,10 @@
 import { createHash } from 'node:crypto'
+import { closeSync, openSync, readFileSync, writeSync } from 'node:fs'
 
 import { expect, test } from 'vitest'
 
 import { verifyChain } from './chain.ts'
-import { DbError, type NodeSqliteDb } from './db/adapter.ts'
+import { DbError, type NodeSqliteDb, openDb } from './db/adapter.ts'
 import { CHAINED_TABLES } from './db/schema.ts'
 import { newId, openCentre } from './testing.ts'
 
@@ -139,6 +140,47 @@ test.each<[change: string, sql: string, brokenAt: number, count: number, reason:
   expect(() => db.vacuumInto(`${centre.service.paths.root}/copy.db`)).not.toThrow()
 })
 
+test('the verification finds any byte changed in the file, in an entry or in its row', () => {
+  const { centre, db } = centreWithEntries()
+  const { service } = centre
+  db.exec(
+    `INSERT INTO payer (id, kind, name, name_search, created_at_ms) VALUES (7, 'self', 'A', 'a', 0)`,
+  )
+  const contact = (seq: number) =>
+    db.run(
+      `INSERT INTO payer_contact (event_seq, payer_id, how, outcome, promised_on)
+       VALUES (?, 7, 'whatsapp', 'promised', '2026-09-20')`,
+      [seq],
+    )
+  service.write({ kind: 'test.write', clientId: newId(), request: {} }, contact, contact)
+  const { hash } = db.get<{ hash: string }>('SELECT hash FROM event ORDER BY seq DESC LIMIT 1')!
+  service.close()
+
+  const { file } = service.database
+  const bytes = readFileSync(file)
+  const row = 'whatsapppromised2026-09-20'
+  const entry = '2026-09-15test.write'
+  // Before the first text of each stand its numbers: the row's entry and payer, the entry's instant.
+  const places = [
+    { from: bytes.indexOf(row) - 2, to: bytes.indexOf(row) + row.length },
+    { from: bytes.indexOf(entry) - 6, to: bytes.indexOf(hash) + hash.length },
+  ]
+  const unnoticed: number[] = []
+  const written = openSync(file, 'r+')
+  for (const { from, to } of places) {
+    expect(to - from).toBeGreaterThan(row.length)
+    for (let at = from; at < to; at += 1) {
+      writeSync(written, Buffer.of(bytes[at]! ^ 1), 0, 1, at)
+      const copy = openDb(file, { readOnly: true })
+      if (verifyChain(copy).ok) unnoticed.push(at)
+      copy.close()
+      writeSync(written, bytes, at, 1, at)
+    }
+  }
+  closeSync(written)
+  expect(unnoticed).toEqual([])
+})
+
 /** Changes the file as somebody would who has first removed what forbids it. */
 function tamper(db: NodeSqliteDb, sql: string) {
   for (const table of ['event', 'health_write_test']) {
@@ -155,13 +197,15 @@ test('a write that fails leaves neither row nor entry, and a refused seal refuse
   const insert = (seq: number) =>
     db.run('INSERT INTO health_write_test (event_seq, n) VALUES (?, 1)', [seq])
 
-  const failures: [unknown, (seq: number) => void][] = [
-    [{}, (seq) => (insert(seq), fail())],
-    [{}, (seq) => insert(seq + 10)],
-    [{ half: 0.5 }, (seq) => insert(seq)],
-    [{}, () => write({}, insert)],
+  const failures: [message: string, request: unknown, run: (seq: number) => void][] = [
+    ['no', {}, (seq) => (insert(seq), fail())],
+    ['FOREIGN KEY constraint failed', {}, (seq) => insert(seq + 10)],
+    ['Not a value of canonical JSON: number', { half: 0.5 }, insert],
+    ['A transaction is already open on this connection.', {}, () => write({}, insert)],
   ]
-  for (const [request, run] of failures) expect(() => write(request, run)).toThrow()
+  for (const [message, request, run] of failures) {
+    expect(() => write(request, run)).toThrow(message)
+  }
 
   expect(db.inTransaction).toBe(false)
   expect(db.all('SELECT n FROM health_write_test')).toHaveLength(3)

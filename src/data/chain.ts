@@ -221,8 +221,14 @@ class TableReading {
     this.name = table
     this.#seqColumn = columns.indexOf('event_seq')
     this.#inEveryHash = inEveryHash === true
-    const order = orderBy === 'event_seq' ? orderBy : `event_seq, ${orderBy}`
-    this.#rows = db.iterateValues(`SELECT ${columns.join()} FROM ${table} ORDER BY ${order}`)
+    // The index gives the order alone. From one reading SQLite would take the entry's number out of
+    // the index too, and a number changed in the row itself would go unseen.
+    this.#rows = db.iterateValues(
+      `SELECT ${columns.map((column) => `stored.${column}`).join()}
+       FROM ${table} AS ordered
+       CROSS JOIN ${table} AS stored ON stored.rowid = ordered.rowid
+       ORDER BY ordered.event_seq, ordered.${orderBy}`,
+    )
     this.#advance()
   }
 

@@ -42,10 +42,10 @@ function receive(message: HostMessage): void {
   }
 }
 
-function open({ type: _, ...options }: InitMessage): void {
+function open(message: InitMessage): void {
   try {
     service = new Service(MODULES, {
-      ...options,
+      ...message,
       clock: systemClock,
       onEvent: (event) => send({ type: 'event', event }),
     })

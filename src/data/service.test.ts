@@ -83,7 +83,7 @@ test('requests run one after another, only the status overtakes them', async () 
 
 test('a write is made once, and its retry is answered whatever stands in the way by then', async () => {
   let blocked = false
-  const beforeWrite = vi.fn(() => {
+  const beforeWrite = vi.fn<() => void>(() => {
     throw new Error('never refuses the person’s own request')
   })
   const centre = centreWith(
