@@ -6,6 +6,7 @@ import type { Page } from 'playwright-core'
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { Pages } from './pages.ts'
+import { fillCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const FOLDER = join(import.meta.dirname, '../../docs/screens')
@@ -75,6 +76,19 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     await visit.desk.call('cash.start', { openingC: 500_00, clientId: crypto.randomUUID() })
     await visit.open('/families')
   },
+  'families-found': async (visit) => {
+    await fillCentre(visit.desk, visit.language)
+    await visit.open('/families')
+    await visit.settle()
+    await visit.page.keyboard.type('0612')
+  },
+  family: (visit) => visit.page.keyboard.press('Enter'),
+  enrol: async (visit) => {
+    await visit.press('people:student.enrol')
+    await visit.page.getByRole('combobox').first().click()
+    await visit.page.getByRole('option').nth(2).click()
+  },
+  'enrol-check': (visit) => visit.press('people:enrol.next'),
 }
 
 class Visit {
@@ -104,7 +118,10 @@ class Visit {
   }
 
   press = (key: TextKey) =>
-    this.page.getByRole('button', { name: textsIn(this.language)(key) }).click()
+    this.page
+      .getByRole('button', { name: textsIn(this.language)(key) })
+      .first()
+      .click()
   fill = (key: TextKey, text: string) =>
     this.page.getByRole('textbox', { name: textsIn(this.language)(key), exact: true }).fill(text)
   choose = (at: number) => this.page.getByRole('radio').nth(at).click()

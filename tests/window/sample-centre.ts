@@ -1,0 +1,111 @@
+import { addDays } from '../../src/shared/dates.ts'
+import type { Language } from '../../src/shared/types/limits.ts'
+import type { Desk } from './desk.ts'
+
+/** What somebody at the desk typed in French or in Arabic. */
+const WORDS = {
+  fr: {
+    groups: ['Groupe A', 'Groupe B', 'Groupe C'],
+    rooms: ['Salle 1', 'Salle 2', 'Salle 3'],
+    teachers: ['M. Tazi', 'Mme Lahlou', 'M. Chraïbi'],
+  },
+  ar: {
+    groups: ['الفوج أ', 'الفوج ب', 'الفوج ج'],
+    rooms: ['القاعة 1', 'القاعة 2', 'القاعة 3'],
+    teachers: ['ذ. التازي', 'ذة. لحلو', 'ذ. الشرايبي'],
+  },
+}
+const PEOPLE = {
+  parent: ['Karima Bennani', 'كريمة بناني'],
+  son: ['Yassine Bennani', 'ياسين بناني'],
+  daughter: ['Salma Bennani', 'سلمى بناني'],
+} as const
+
+/** Gives a centre, in which the admin is logged in, its catalogue and a family that pays late. */
+export async function fillCentre(desk: Desk, language: Language): Promise<void> {
+  const { bizDate: today } = await desk.call('app.status', {})
+  const back = (days: number) => addDays(today, -days)
+  const words = WORDS[language]
+  const current = { id: null, archived: false }
+
+  const addOffer = async (
+    nameFr: string,
+    nameAr: string,
+    amountC: number,
+    items: number[] = [],
+  ) => {
+    const kind = items.length > 0 ? ('pack' as const) : ('subject' as const)
+    const content = { ...current, categoryId: 1, kind, nameFr, nameAr, items, chooseN: null }
+    const offerId = (await desk.write('catalogue.saveOffer', content)).offers.at(-1)!.id
+    await desk.write('catalogue.setOfferPrice', { offerId, validFrom: back(200), amountC })
+    return offerId
+  }
+  const addGroup = async (offerId: number, at: number, weekdays: number[], hour: number) => {
+    const slots = weekdays.map((weekday) => ({
+      weekday,
+      startMin: hour * 60 + 30,
+      endMin: (hour + 2) * 60,
+    }))
+    const content = { ...current, offerId, name: words.groups[at]!, room: words.rooms[at]!, slots }
+    const groupId = (await desk.write('catalogue.saveGroup', content)).groups.at(-1)!.id
+    const teacher = { ...current, name: words.teachers[at]!, phone: null }
+    const teacherId = (await desk.write('catalogue.saveTeacher', teacher)).teachers.at(-1)!.id
+    await desk.write('catalogue.setGroupTeacher', { groupId, teacherId, validFrom: back(200) })
+    return groupId
+  }
+  const named = ([fr, ar]: readonly [string, string]) =>
+    language === 'fr' ? { name: fr, nameAlt: ar } : { name: ar, nameAlt: fr }
+
+  await desk.write('settings.setRegistrationFee', { yearStartMonth: 9 })
+  await desk.write('settings.setGraceDays', { days: 10 })
+  await desk.write('catalogue.saveCategory', { ...current, nameFr: 'Lycée', nameAr: 'الثانوي' })
+  const maths = await addOffer('Mathématiques 2e bac', 'الرياضيات الثانية باكالوريا', 350_00)
+  const physics = await addOffer('Physique-chimie 2e bac', 'الفيزياء الثانية باكالوريا', 300_00)
+  const french = await addOffer('Français', 'الفرنسية', 300_00)
+  const pack = await addOffer('Pack 2 matières', 'باقة مادتين', 600_00, [maths, french])
+  await desk.write('catalogue.setOfferFee', {
+    offerId: pack,
+    validFrom: back(200),
+    amountC: 200_00,
+  })
+  const inMaths = await addGroup(maths, 0, [2, 6], 18)
+  const inPhysics = await addGroup(physics, 1, [5], 18)
+  const inFrench = await addGroup(french, 2, [3], 16)
+  const { reasons } = await desk.write('catalogue.saveReason', {
+    ...current,
+    use: 'price',
+    labelFr: 'Fratrie',
+    labelAr: 'إخوة',
+    suggestC: 100_00,
+    suggestBp: null,
+  })
+
+  const phones = { phone1: '0612345678', phone2: '0698765432' }
+  const parent = { id: null, ...named(PEOPLE.parent), ...phones }
+  const payerId = (await desk.write('people.saveFamily', parent)).payer.id
+  const addChild = async (names: readonly [string, string], phone: string | null) => {
+    const content = { id: null, payerId, ...named(names), phone }
+    return (await desk.write('people.saveStudent', content)).students.at(-1)!.id
+  }
+  const enrol = (
+    studentId: number,
+    offerId: number,
+    groupIds: number[],
+    days: number,
+    amountC: number,
+    reasonId: number | null = null,
+  ) => {
+    const startDate = back(days)
+    const content = { studentId, offerId, groupIds, startDate, amountC, reasonId }
+    return desk.write('enrolment.create', content)
+  }
+  const son = await addChild(PEOPLE.son, '0655443322')
+  const daughter = await addChild(PEOPLE.daughter, null)
+  await enrol(son, maths, [inMaths], 65, 350_00)
+  await enrol(son, physics, [inPhysics], 7, 300_00)
+  await enrol(daughter, pack, [inMaths, inFrench], 42, 500_00, reasons.at(-1)!.id)
+
+  const { students } = await desk.call('dues.ofPayer', { payerId })
+  const first = students[0]!.enrolments.find(({ offerId }) => offerId === maths)!.dues[0]!
+  await desk.write('pay.create', { payerId, dueIds: [first.id], paper: null })
+}
