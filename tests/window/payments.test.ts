@@ -72,8 +72,6 @@ afterAll(async () => {
 
 describe.each(LANGUAGES)('in %s', (language) => {
   const t = i18n.getFixedT(language, 'payments')
-  /** For what has no words of its own. */
-  const once = test.runIf(language === 'fr')
   let payerId: number
   let name: string
   let page: Page
@@ -209,28 +207,34 @@ describe.each(LANGUAGES)('in %s', (language) => {
     expect(lateC).toBe(550_00)
   })
 
-  once('what another screen has taken meanwhile shows its receipt', async () => {
-    await press('Control+p', 'Space', 'Enter')
-    const { number } = await payMonth()
-    await confirm()
-    await page.getByText(t('pay.already')).waitFor()
-    expect(await textOf(page.getByRole('dialog'))).toContain(number)
-    expect(await receipts()).toHaveLength(1)
-  })
+  test.runIf(language === 'fr')(
+    'what another screen has taken meanwhile shows its receipt',
+    async () => {
+      await press('Control+p', 'Space', 'Enter')
+      const { number } = await payMonth()
+      await confirm()
+      await page.getByText(t('pay.already')).waitFor()
+      expect(await textOf(page.getByRole('dialog'))).toContain(number)
+      expect(await receipts()).toHaveLength(1)
+    },
+  )
 
-  once('neither a second click nor a held Enter confirms what nobody has read', async () => {
-    await press('Control+p', 'Space')
-    await button(t('pay.next')).click()
-    await button(t('pay.confirm.yes')).click()
-    await button(t('pay.confirm.back')).click()
-    await page.keyboard.down('Enter')
-    await button(t('pay.confirm.yes')).waitFor()
-    for (let repeat = 0; repeat < 5; repeat += 1) await page.keyboard.down('Enter')
-    await page.keyboard.up('Enter')
-    await page.waitForTimeout(READING_MS)
-    expect(await receipts()).toEqual([])
-    expect(await button(t('pay.confirm.yes')).isVisible()).toBe(true)
-  })
+  test.runIf(language === 'fr')(
+    'neither a second click nor a held Enter confirms what nobody has read',
+    async () => {
+      await press('Control+p', 'Space')
+      await button(t('pay.next')).click()
+      await button(t('pay.confirm.yes')).click()
+      await button(t('pay.confirm.back')).click()
+      await page.keyboard.down('Enter')
+      await button(t('pay.confirm.yes')).waitFor()
+      for (let repeat = 0; repeat < 5; repeat += 1) await page.keyboard.down('Enter')
+      await page.keyboard.up('Enter')
+      await page.waitForTimeout(READING_MS)
+      expect(await receipts()).toEqual([])
+      expect(await button(t('pay.confirm.yes')).isVisible()).toBe(true)
+    },
+  )
 
   test('the secretary cancels a receipt of the open cash day, not one of a closed day', async () => {
     const closed = await payMonth()
