@@ -7,7 +7,14 @@ export default defineConfig({
         extends: true,
         test: { name: 'quick', include: ['src/**/*.test.{ts,tsx}'], isolate: false },
       },
-      { extends: true, test: { name: 'browser', include: ['tests/**/*.test.ts'] } },
+      {
+        extends: true,
+        test: {
+          name: 'browser',
+          include: ['tests/**/*.test.ts'],
+          globalSetup: 'tests/set-up.ts',
+        },
+      },
     ],
     // A fault answers at once; only a busy machine comes near this.
     testTimeout: 30_000,

@@ -15,6 +15,7 @@ const BROWSERS = [
 ]
 /** The programs asked here then say the same in every language. */
 const PLAIN = { LC_ALL: 'C.UTF-8' }
+const CANCELLED = 10
 const A4: Sheet = { widthMm: 210, heightMm: 297 }
 const MM_PER_INCH = 25.4
 
@@ -97,8 +98,10 @@ export const linux: System = {
       `--filename=${proposedPath}`,
       `--file-filter=${name} | *.${ending}`,
     ],
+    // By itself it says 1 both for a person who cancels and for a dialog that can't be shown.
+    env: { ZENITY_CANCEL: String(CANCELLED), ZENITY_ESC: String(CANCELLED) },
     read(output, exitCode) {
-      if (exitCode === 1) return null
+      if (exitCode === CANCELLED) return null
       if (exitCode !== 0) throw new Error('no dialog')
       return output.replace(/\n$/, '')
     },

@@ -1,6 +1,5 @@
 import { setTimeout } from 'node:timers/promises'
 
-import { build } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 
 import type { PrinterSetting } from '../../src/shared/types/rules.ts'
@@ -11,7 +10,6 @@ import { Program } from './program.ts'
 let service: PrintService
 let program: Program
 beforeAll(async () => {
-  await build({ logLevel: 'error' })
   service = await PrintService.start()
   program = await Program.start()
 }, 60_000)

@@ -1,6 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, readFileSync, readlinkSync, rmSync } from 'node:fs'
+import { mkdtempSync, readdirSync, readFileSync, readlinkSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
@@ -28,19 +28,10 @@ export class Program {
     this.account = account
   }
 
-  static async start(): Promise<Program> {
-    const account = mkdtempSync(join(tmpdir(), 'program-'))
-    const host = spawn(process.execPath, [HOST, '--remote-debugging-port=0'], {
-      stdio: 'ignore',
-      env: {
-        ...process.env,
-        HOME: account,
-        XDG_CONFIG_HOME: account,
-        ORBELANE_HOME: join(account, 'data'),
-        ORBELANE_HIDDEN_WINDOW: '1',
-      },
-    })
+  static async start(account = mkdtempSync(join(tmpdir(), 'program-'))): Promise<Program> {
     const activePort = join(account, 'Orbelane/window/DevToolsActivePort')
+    rmSync(activePort, { force: true })
+    const host = startHost(account)
     const [port] = await soon(() => readFileSync(activePort, 'utf8').split('\n'))
     const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port!}`)
     const page = await soon(() => {
@@ -64,6 +55,29 @@ export class Program {
     ) as Promise<Result<Answer<Name>>>
   }
 
+  /** Starts the program once more for the same account; answers its exit code. */
+  async startAgain(): Promise<number> {
+    const [code] = await once(startHost(this.account), 'exit')
+    return code as number
+  }
+
+  /** Ends the host as a crash does, without a chance to clear up. */
+  killHost(): void {
+    this.#host.kill('SIGKILL')
+  }
+
+  /** Every process that still runs for this account: their variables name it. */
+  processes(): { pid: number; command: string }[] {
+    return readdirSync('/proc').flatMap((pid) => {
+      try {
+        if (!readFileSync(`/proc/${pid}/environ`, 'utf8').includes(this.account)) return []
+        return [{ pid: Number(pid), command: readFileSync(`/proc/${pid}/cmdline`, 'utf8') }]
+      } catch {
+        return []
+      }
+    })
+  }
+
   /** Ends the browser that draws what is printed, as the system does when memory runs out. */
   killPrinting(): void {
     const lock = readlinkSync(join(this.account, 'Orbelane/printing/SingletonLock'))
@@ -71,13 +85,23 @@ export class Program {
   }
 
   async close(): Promise<void> {
-    const ended = once(this.#host, 'exit')
-    this.#host.kill()
-    await ended
+    if (this.#host.kill()) await once(this.#host, 'exit')
     await this.#browser.close()
     rmSync(this.account, { recursive: true, force: true })
   }
 }
+
+const startHost = (account: string) =>
+  spawn(process.execPath, [HOST, '--remote-debugging-port=0'], {
+    stdio: 'ignore',
+    env: {
+      ...process.env,
+      HOME: account,
+      XDG_CONFIG_HOME: account,
+      ORBELANE_HOME: join(account, 'data'),
+      ORBELANE_HIDDEN_WINDOW: '1',
+    },
+  })
 
 /** Tries again until it works, or until the limit has passed. */
 export async function soon<Found>(find: () => Found | Promise<Found>): Promise<Found> {
