@@ -5,7 +5,6 @@ import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import { i18n } from '../../src/renderer/src/i18n/i18n.ts'
 import type { Family } from '../../src/shared/answers/people.ts'
 import { addDays } from '../../src/shared/dates.ts'
-import type { ChannelName, Sent } from '../../src/shared/types/channels.ts'
 import type { Language } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { barriers, focused, Pages } from './pages.ts'
@@ -22,27 +21,27 @@ let groups: Record<'maths' | 'evening' | 'french', number>
 beforeAll(async () => {
   pages = await Pages.open()
   desk = new Desk(pages)
-  await write('setup.createAdmin', { name: 'Hind Berrada', password: 'atlas 1998' })
+  await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: 'atlas 1998' })
   await desk.call('setup.confirmRecoverySheet', {})
-  await write('cash.start', { openingC: 0 })
-  await write('settings.setRegistrationFee', { yearStartMonth: 9 })
+  await desk.write('cash.start', { openingC: 0 })
+  await desk.write('settings.setRegistrationFee', { yearStartMonth: 9 })
   today = (await desk.call('app.status', {})).bizDate
   const category = { id: null, nameFr: 'Collège', nameAr: 'الإعدادي', archived: false }
-  await write('catalogue.saveCategory', category)
+  await desk.write('catalogue.saveCategory', category)
 
   const maths = await addOffer('Mathématiques', 'الرياضيات', 350_00)
   const french = await addOffer('Français', 'الفرنسية', 300_00)
   const physics = await addOffer('Physique', 'الفيزياء', 250_00)
   const pack = await addOffer('Deux matières', 'مادتان', 600_00, [maths, french])
   offers = { maths, french, physics, pack }
-  await write('catalogue.setOfferFee', { offerId: pack, validFrom: today, amountC: 200_00 })
+  await desk.write('catalogue.setOfferFee', { offerId: pack, validFrom: today, amountC: 200_00 })
   groups = {
     maths: await addGroup(maths, 'A'),
     evening: await addGroup(maths, 'B'),
     french: await addGroup(french, 'F'),
   }
   await addGroup(physics, 'P')
-  await write('catalogue.saveReason', {
+  await desk.write('catalogue.saveReason', {
     id: null,
     use: 'price',
     labelFr: 'Fratrie',
@@ -104,10 +103,8 @@ test.each<[Language, { parent: string; physics: string; pack: string }]>([
   const { lateC } = await desk.call('dues.ofPayer', { payerId: family.payer.id })
   await expect.poll(() => textOf(page.getByRole('main'))).toContain(formatMoney(lateC, language))
   const shown = await textOf(page.getByRole('main'))
-  for (const { priceC, listC } of [...yassine!, ...salma!]) {
-    expect(shown).toContain(formatMoney(priceC, language))
-    if (listC > priceC) expect(shown).toContain(formatMoney(listC, language))
-  }
+  const amounts = [...yassine!, ...salma!].flatMap(({ priceC, listC }) => [priceC, listC])
+  for (const amountC of amounts) expect(shown).toContain(formatMoney(amountC, language))
   await expectOpenToAll(page)
   await page.close()
 
@@ -131,7 +128,7 @@ test.each<[Language, { parent: string; physics: string; pack: string }]>([
 
 test('somebody who has that phone already is shown before anything is saved', async () => {
   const names = { nameAlt: null, phone1: '+212661020304', phone2: null }
-  await write('people.saveFamily', { id: null, name: 'Nadia Benjelloun', ...names })
+  await desk.write('people.saveFamily', { id: null, name: 'Nadia Benjelloun', ...names })
   const page = await pages.show('#/families', desk)
   const { t, button } = screen(page)
   await page.keyboard.type('06 61 02 03 04')
@@ -231,30 +228,27 @@ test('neither a held Enter nor a double click confirms what nobody has read', as
   await page.close()
 })
 
-const write = <Name extends ChannelName>(name: Name, content: Omit<Sent<Name>, 'clientId'>) =>
-  desk.call(name, { ...content, clientId: crypto.randomUUID() } as Sent<Name>)
-
 async function addOffer(nameFr: string, nameAr: string, amountC: number, items: number[] = []) {
   const kind = items.length > 0 ? ('pack' as const) : ('subject' as const)
   const offer = { id: null, categoryId: 1, kind, items, chooseN: null, archived: false }
-  const { offers: all } = await write('catalogue.saveOffer', { ...offer, nameFr, nameAr })
+  const { offers: all } = await desk.write('catalogue.saveOffer', { ...offer, nameFr, nameAr })
   const offerId = all.at(-1)!.id
-  await write('catalogue.setOfferPrice', { offerId, validFrom: today, amountC })
+  await desk.write('catalogue.setOfferPrice', { offerId, validFrom: today, amountC })
   return offerId
 }
 
 async function addGroup(offerId: number, name: string) {
   const slots = [{ weekday: 3, startMin: 17 * 60, endMin: 18 * 60 + 30 }]
   const group = { id: null, offerId, name, room: null, slots, archived: false }
-  return (await write('catalogue.saveGroup', group)).groups.at(-1)!.id
+  return (await desk.write('catalogue.saveGroup', group)).groups.at(-1)!.id
 }
 
 /** An adult: one write makes a student and a payer. */
 const addAdult = (name: string) =>
-  write('people.saveStudent', { id: null, payerId: null, name, nameAlt: null, phone: null })
+  desk.write('people.saveStudent', { id: null, payerId: null, name, nameAlt: null, phone: null })
 
 const enrol = (studentId: number, offerId: number, groupIds: number[], amountC: number) =>
-  write('enrolment.create', {
+  desk.write('enrolment.create', {
     studentId,
     offerId,
     startDate: today,

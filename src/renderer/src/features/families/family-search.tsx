@@ -47,17 +47,29 @@ export function FamilySearch() {
     setQuery('')
     box.current?.focus()
   }
-  const onBoxKey = (event: KeyboardEvent) => {
-    const { key, repeat } = event
-    if (key === 'ArrowDown' && hits.length > 0) list.current?.querySelector('a')?.focus()
-    else if (key === 'Escape' && typed !== '') clear()
-    else if (key !== 'Enter') return
-    event.preventDefault()
-    // An Enter held down sends the search, and must not open what it finds.
-    if (key !== 'Enter' || repeat) return
+  const openOrSearch = () => {
     const [first] = hits
     if (isSettled && first) void navigate(`/families/${first.payer.id}`)
     else setQuery(searchQueryOf(typed))
+  }
+  const onBoxKey = (event: KeyboardEvent) => {
+    switch (event.key) {
+      case 'ArrowDown':
+        if (hits.length === 0) return
+        list.current?.querySelector('a')?.focus()
+        break
+      case 'Escape':
+        if (typed === '') return
+        clear()
+        break
+      case 'Enter':
+        // Held down, it sends the search and must not open what is found.
+        if (!event.repeat) openOrSearch()
+        break
+      default:
+        return
+    }
+    event.preventDefault()
   }
   const onListKey = (event: KeyboardEvent) => {
     const links = [...(list.current?.querySelectorAll('a') ?? [])]

@@ -62,7 +62,7 @@ function WithoutCatalogue({ student }: { student: StudentRow }) {
   return (
     <>
       <EnrolHead student={student} />
-      {error ? <ErrorNote error={error} /> : <Loading />}
+      <div className="flex-1">{error ? <ErrorNote error={error} /> : <Loading />}</div>
       <DialogFooter>
         <DialogClose asChild>
           <Button type="button" variant="outline">

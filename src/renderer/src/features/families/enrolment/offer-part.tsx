@@ -68,6 +68,7 @@ export function OfferPart({
           {newPrice.label}
         </Button>
       )}
+      {lacksPrice && <WhoAdds spot={newPrice} />}
       {sections.length === 0 && <WhoAdds spot={newOffer} />}
       <SpotDialog spot={newPrice} />
     </div>
