@@ -33,7 +33,7 @@ export const enrolment: Arabic<typeof french> = {
     startDate: 'أول يوم',
     reason: 'سبب ثمن أقل',
     reasonNone: 'بدون: ثمن التعريفة',
-    reducedHint: 'التخفيض المقترح محسوب في الثمن.',
+    reducedHint: 'تأكد من الثمن المتفق عليه.',
     price: 'الثمن المتفق عليه',
     listPrice: 'التعريفة:',
     listPricePaid: 'تعريفة أول شهر للأداء:',

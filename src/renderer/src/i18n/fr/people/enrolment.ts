@@ -22,7 +22,7 @@ export const enrolment = {
     startDate: 'Premier jour',
     reason: 'Motif d’un prix plus bas',
     reasonNone: 'Aucun : prix du tarif',
-    reducedHint: 'La réduction proposée est déjà dans le prix.',
+    reducedHint: 'Vérifiez le prix convenu.',
     price: 'Prix convenu',
     listPrice: 'Tarif :',
     listPricePaid: 'Tarif du premier mois à payer :',
