@@ -30,8 +30,9 @@ export class Desk implements Answering {
   /** What the data process wrote on its output. */
   log = ''
   printers = ['Ticket', 'Bureau']
-  /** Set to lose or change answers on their way to the page. */
-  onTheWay: (channel: ChannelName, result: Result) => Result = (_, result) => result
+  /** Set to lose, change or hold answers on their way to the page. */
+  onTheWay: (channel: ChannelName, result: Result) => Result | Promise<Result> = (_, result) =>
+    result
 
   readonly #pages: Pages
   readonly #open: Page[] = []

@@ -98,6 +98,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
 
   /** A family whose child has owed two months and a registration fee, and its page. */
   beforeEach(async () => {
+    desk.onTheWay = (_, result) => result
     today = (await desk.call('app.status', {})).bizDate
     families += 1
     name = `Bennani ${families}`
@@ -275,7 +276,17 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await page.evaluate(() => void (location.hash = '#/cash'))
     await page.reload()
     await button(i18n.t('cash:mustCloseFirst.paper', { lng: language })).press('Enter')
-    await page.keyboard.type(name)
+    // An Enter that waits for the families is dropped when the text goes on.
+    desk.onTheWay = async (channel, result) => {
+      if (channel === 'people.search') await page.waitForTimeout(200)
+      return result
+    }
+    await page.keyboard.type('Ben')
+    await press('Enter')
+    await page.keyboard.type(name.slice(3))
+    await page.getByRole('option', { name }).waitFor()
+    expect(await page.evaluate(() => location.hash)).toBe('#/cash')
+    await expectOpenToAll(page)
     await press('Enter')
 
     const date = page.getByLabel(t('pay.paperDate'))

@@ -1,6 +1,6 @@
 import { type ReactNode, type Ref, useId } from 'react'
 
-export interface ChoiceOption<Value extends string> {
+interface ChoiceOption<Value extends string> {
   value: Value
   label: ReactNode
   /** The label's own language, when it isn't the interface's. */

@@ -113,13 +113,13 @@ function FindPayer({ onPick }: { onPick: (payerId: number) => void }) {
 
   return (
     <>
-      <div className="relative p-3">
-        <Search aria-hidden className="absolute inset-y-0 start-6 my-auto text-ink-2" />
+      <div className="flex items-center gap-3 border-b border-line px-4 py-2 transition-colors focus-within:border-primary">
+        <Search aria-hidden className="shrink-0 text-ink-2" />
         <Input
           role="combobox"
           autoFocus
           dir="auto"
-          className="px-9"
+          className="border-0 px-0 focus-visible:shadow-none"
           aria-label={t('find.label')}
           aria-expanded={hits.length > 0}
           aria-controls={listId}
@@ -135,43 +135,39 @@ function FindPayer({ onPick }: { onPick: (payerId: number) => void }) {
           }}
           onKeyDown={onKeyDown}
         />
-        <Kbd aria-hidden className="absolute inset-y-0 end-6 my-auto">
-          {t('shell:keys.escape')}
-        </Kbd>
+        <Kbd aria-hidden>{t('shell:keys.escape')}</Kbd>
       </div>
-      <div className="border-t border-line">
-        {query === '' && <p className="px-4 py-3 paragraph text-ink-2">{t('find.hint')}</p>}
-        {search.error && (
-          <div className="px-4 py-3">
-            <ErrorNote error={search.error} />
-          </div>
-        )}
-        {query !== '' && isSettled && !search.error && hits.length === 0 && (
-          <p role="status" className="px-4 py-3 text-ink-2">
-            {t('find.none')}
-          </p>
-        )}
-        {hits.length > 0 && (
-          <ul
-            id={listId}
-            role="listbox"
-            aria-label={t('find.results')}
-            aria-busy={!isSettled}
-            className="max-h-90 overflow-y-auto p-1"
-          >
-            {hits.map((hit, place) => (
-              <Hit
-                key={hit.payer.id}
-                id={`${listId}-${place}`}
-                hit={hit}
-                marked={place === at}
-                onMark={() => setMarked({ query, at: place })}
-                onPick={() => pick(hit)}
-              />
-            ))}
-          </ul>
-        )}
-      </div>
+      {query === '' && <p className="px-4 py-3 paragraph text-ink-2">{t('find.hint')}</p>}
+      {search.error && (
+        <div className="px-4 py-3">
+          <ErrorNote error={search.error} />
+        </div>
+      )}
+      {query !== '' && isSettled && !search.error && hits.length === 0 && (
+        <p role="status" className="px-4 py-3 text-ink-2">
+          {t('find.none')}
+        </p>
+      )}
+      {hits.length > 0 && (
+        <ul
+          id={listId}
+          role="listbox"
+          aria-label={t('find.results')}
+          aria-busy={!isSettled}
+          className="max-h-90 overflow-y-auto p-1"
+        >
+          {hits.map((hit, place) => (
+            <Hit
+              key={hit.payer.id}
+              id={`${listId}-${place}`}
+              hit={hit}
+              marked={place === at}
+              onMark={() => setMarked({ query, at: place })}
+              onPick={() => pick(hit)}
+            />
+          ))}
+        </ul>
+      )}
       <p
         aria-hidden
         className="flex items-center gap-1.5 border-t border-line bg-sunken px-4 py-2 text-sm text-ink-2"

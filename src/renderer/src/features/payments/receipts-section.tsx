@@ -16,11 +16,10 @@ import {
   TableRow,
 } from '../../components/ui/table.tsx'
 import { Ltr } from '../../i18n/isolated.tsx'
-import { Money } from '../../i18n/money.tsx'
 import { Day } from './due-text.tsx'
 import { usePayerReceipts } from './money-readings.ts'
 import { NameList } from './name-list.tsx'
-import { ReceiptState } from './receipt/receipt-details.tsx'
+import { ReceiptState, ReceiptTotal } from './receipt/receipt-details.tsx'
 import { ReceiptDialog, useOpenedReceipt } from './receipt/receipt-dialog.tsx'
 import { ReceiptNumber } from './receipt/receipt-number.tsx'
 
@@ -109,10 +108,7 @@ function ReceiptsTable({
                 <ReceiptState status={receipt.status} />
               </TableCell>
               <TableCell className="text-end">
-                <Money
-                  centimes={receipt.totalC}
-                  className={receipt.status === 'valid' ? '' : 'text-ink-3 line-through'}
-                />
+                <ReceiptTotal receipt={receipt} />
               </TableCell>
             </TableRow>
           ))}

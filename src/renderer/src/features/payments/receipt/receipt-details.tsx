@@ -25,7 +25,7 @@ import { MethodText } from '../method-text.tsx'
 /** What a receipt says, and where its money is. */
 export function ReceiptDetails({ receipt }: { receipt: ReceiptView }) {
   const { t } = useTranslation('payments')
-  const { payer, paper, reversal, status, totalC } = receipt
+  const { payer, paper, reversal } = receipt
   return (
     <div className="flex flex-col gap-4">
       <dl className="grid gap-x-6 gap-y-3 sm:grid-cols-2">
@@ -73,10 +73,7 @@ export function ReceiptDetails({ receipt }: { receipt: ReceiptView }) {
       </div>
       <p className="flex items-baseline justify-between gap-3">
         <span className="text-ink-2">{t('receipt.total')}</span>
-        <Money
-          centimes={totalC}
-          className={`text-2xl ${status === 'valid' ? '' : 'text-ink-3 line-through [&>[data-slot=unit]]:inline-block'}`}
-        />
+        <ReceiptTotal receipt={receipt} className="text-2xl" />
       </p>
     </div>
   )
@@ -165,6 +162,20 @@ function ReceiptLines({ receipt: { lines } }: { receipt: ReceiptView }) {
     </Table>
   )
 }
+
+/** Struck out once the receipt is cancelled. */
+export const ReceiptTotal = ({
+  receipt: { totalC, status },
+  className = '',
+}: {
+  receipt: Pick<ReceiptView, 'totalC' | 'status'>
+  className?: string
+}) => (
+  <Money
+    centimes={totalC}
+    className={`${className} ${status === 'valid' ? '' : 'text-ink-3 [&>[data-slot=amount]]:line-through'}`}
+  />
+)
 
 const TONES = { valid: 'ok', void: 'mute', refunded: 'mute' } as const
 
