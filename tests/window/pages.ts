@@ -53,7 +53,12 @@ export class Pages {
       build: { outDir },
       preview: { host: '127.0.0.1', port: 0 },
     })
-    const browser = await chromium.launch({ executablePath: '/usr/bin/chromium' })
+    // In French, as the program starts its own: date fields follow the browser.
+    const browser = await chromium.launch({
+      executablePath: '/usr/bin/chromium',
+      args: ['--lang=fr'],
+      env: { ...process.env, LANGUAGE: 'fr' },
+    })
     return new Pages(server, browser, outDir)
   }
 
