@@ -91,10 +91,10 @@ function CatalogueView({ catalogue }: { catalogue: Catalogue }) {
           </>
         }
       />
-      <div className="flex flex-wrap items-end gap-x-6 gap-y-3 border-b border-line-strong">
+      <div className="flex flex-wrap items-center gap-x-6 gap-y-3">
         <TabsNav
           label={t('tabs.label')}
-          className="border-none"
+          className="grow"
           links={tabs.map((name) => ({
             to: `/catalogue?tab=${name}`,
             label: name === 'expenseKinds' ? t('cash:kinds.tab') : t(`tabs.${name}`),
@@ -103,13 +103,11 @@ function CatalogueView({ catalogue }: { catalogue: Catalogue }) {
             count: counts[name],
           }))}
         />
-        <div className="ms-auto pb-2">
-          <CheckboxField
-            label={t('showArchived')}
-            checked={showArchived}
-            onChange={(event) => setShowArchived(event.target.checked)}
-          />
-        </div>
+        <CheckboxField
+          label={t('showArchived')}
+          checked={showArchived}
+          onChange={(event) => setShowArchived(event.target.checked)}
+        />
       </div>
       <ErrorNote error={mayEdit.error} />
       {notice.text && notice.tab === tab && <DoneNote key={notice.number}>{notice.text}</DoneNote>}

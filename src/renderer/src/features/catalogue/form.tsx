@@ -76,6 +76,11 @@ export function FieldSet({ legend, hint, error, children }: FieldSetProps) {
   )
 }
 
+/** Two fields side by side, where the dialog has room for them. */
+export const Pair = ({ children }: { children: ReactNode }) => (
+  <div className="grid items-start gap-4 sm:grid-cols-2">{children}</div>
+)
+
 export interface FixedValueProps {
   label: ReactNode
   hint?: ReactNode

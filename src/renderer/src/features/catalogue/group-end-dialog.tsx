@@ -13,7 +13,7 @@ import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { useCatalogueWrite } from './catalogue.ts'
 import { CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
 import { day } from './form-rules.ts'
-import { CatalogueForm } from './form.tsx'
+import { CatalogueForm, Pair } from './form.tsx'
 
 export interface GroupEndDialogProps extends ItemDialogProps {
   group: CatalogueGroup
@@ -24,6 +24,7 @@ export function GroupEndDialog({ group, ...opening }: GroupEndDialogProps) {
   const { t } = useTranslation('catalogue')
   return (
     <CatalogueDialog
+      wide
       icon={<CalendarX2 />}
       title={t('groups.endDialog.title')}
       description={<Bidi>{group.name}</Bidi>}
@@ -78,15 +79,17 @@ function GroupEndForm({ group, onSaved }: { group: CatalogueGroup; onSaved: () =
           t('groups.endDialog.none')
         )}
       </p>
-      <TextField
-        {...form.register('lastDate')}
-        type="date"
-        min={DATE_MIN}
-        max={DATE_MAX}
-        label={t('groups.endDialog.field')}
-        hint={t('groups.endDialog.hint')}
-        error={form.formState.errors.lastDate?.message}
-      />
+      <Pair>
+        <TextField
+          {...form.register('lastDate')}
+          type="date"
+          min={DATE_MIN}
+          max={DATE_MAX}
+          label={t('groups.endDialog.field')}
+          hint={t('groups.endDialog.hint')}
+          error={form.formState.errors.lastDate?.message}
+        />
+      </Pair>
     </CatalogueForm>
   )
 }

@@ -15,7 +15,7 @@ import { Bidi } from '../../i18n/isolated.tsx'
 import { timeForInput } from '../../lib/typed-values.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { orNull } from './form-rules.ts'
-import { CatalogueForm, FieldSet, FixedValue } from './form.tsx'
+import { CatalogueForm, FieldSet, FixedValue, Pair } from './form.tsx'
 import { groupRule, type GroupValues, slotOf, SLOTS_MAX } from './group-rule.ts'
 import { useByName, useLocalName } from './names.ts'
 import { isPackKind } from './offer-rule.ts'
@@ -103,7 +103,7 @@ export function GroupForm({ catalogue, rights, group, offerId, onSaved }: GroupF
         </SelectField>
       )}
       <SpotDialog spot={offer} />
-      <div className="grid items-start gap-4 sm:grid-cols-2">
+      <Pair>
         <TextField
           {...form.register('name')}
           label={t('groups.form.name')}
@@ -117,7 +117,7 @@ export function GroupForm({ catalogue, rights, group, offerId, onSaved }: GroupF
           autoComplete="off"
           error={errors.room?.message}
         />
-      </div>
+      </Pair>
       <Slots form={form} />
       {group && rights.catalogue && (
         <CheckboxField {...form.register('archived')} label={t('groups.form.archived')} />

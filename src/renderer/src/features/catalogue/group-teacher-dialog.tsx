@@ -23,7 +23,7 @@ import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { useCatalogueWrite } from './catalogue.ts'
 import { CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
 import { day, required } from './form-rules.ts'
-import { CatalogueForm } from './form.tsx'
+import { CatalogueForm, Pair } from './form.tsx'
 import { useByName } from './names.ts'
 import { NewOption, spotField, useOnTheSpot } from './on-the-spot.tsx'
 import { SpotDialog } from './spot-dialog.tsx'
@@ -42,6 +42,7 @@ export function GroupTeacherDialog({ catalogue, group, ...opening }: GroupTeache
   }
   return (
     <CatalogueDialog
+      wide
       icon={<GraduationCap />}
       title={t('groups.teacherDialog.title')}
       description={<Bidi>{group.name}</Bidi>}
@@ -137,31 +138,33 @@ export function GroupTeacherForm({
       sendLabel={t('groups.teacherDialog.save')}
       note={!onSaved && save.done && <DoneNote>{t('groups.teacherDialog.saved')}</DoneNote>}
     >
-      <SelectField
-        {...spotField(form.register('teacherId'), teacher, () => form.getValues('teacherId'))}
-        autoFocus
-        label={t('groups.teacherDialog.field')}
-        hint={teachers.length === 0 && teacher.whoAdds}
-        error={errors.teacherId?.message}
-      >
-        <option value="">{t('groups.teacherDialog.choose')}</option>
-        {teachers.map((listed) => (
-          <option key={listed.id} value={listed.id}>
-            {bidiText(listed.name)}
-          </option>
-        ))}
-        <NewOption spot={teacher} />
-      </SelectField>
+      <Pair>
+        <SelectField
+          {...spotField(form.register('teacherId'), teacher, () => form.getValues('teacherId'))}
+          autoFocus
+          label={t('groups.teacherDialog.field')}
+          hint={teachers.length === 0 && teacher.whoAdds}
+          error={errors.teacherId?.message}
+        >
+          <option value="">{t('groups.teacherDialog.choose')}</option>
+          {teachers.map((listed) => (
+            <option key={listed.id} value={listed.id}>
+              {bidiText(listed.name)}
+            </option>
+          ))}
+          <NewOption spot={teacher} />
+        </SelectField>
+        <TextField
+          {...form.register('from')}
+          type="date"
+          min={DATE_MIN}
+          max={DATE_MAX}
+          label={t('groups.teacherDialog.fromField')}
+          hint={t('groups.teacherDialog.fromHint')}
+          error={errors.from?.message}
+        />
+      </Pair>
       <SpotDialog spot={teacher} />
-      <TextField
-        {...form.register('from')}
-        type="date"
-        min={DATE_MIN}
-        max={DATE_MAX}
-        label={t('groups.teacherDialog.fromField')}
-        hint={t('groups.teacherDialog.fromHint')}
-        error={errors.from?.message}
-      />
     </CatalogueForm>
   )
 }

@@ -157,7 +157,7 @@ function NamedTab({ list, label, items, mayEdit, showArchived, column, hint }: N
         <Table>
           <TableHeader>
             <TableRow>
-              <TableHead>{list.texts.name}</TableHead>
+              <TableHead className="w-1/4">{list.texts.name}</TableHead>
               {column && <TableHead>{column.title}</TableHead>}
               {mayEdit && <MenuHead />}
             </TableRow>

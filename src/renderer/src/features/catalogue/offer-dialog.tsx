@@ -34,6 +34,7 @@ export function OfferDialog({
   const nameOf = useLocalName()
   return (
     <CatalogueDialog
+      wide
       icon={<BookOpen />}
       title={t(offer ? 'offers.form.editTitle' : 'offers.form.newTitle')}
       description={offer && <Bidi>{nameOf(offer)}</Bidi>}

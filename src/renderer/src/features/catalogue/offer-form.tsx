@@ -12,7 +12,7 @@ import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { orNull } from './form-rules.ts'
-import { CatalogueForm, FieldSet, FixedValue } from './form.tsx'
+import { CatalogueForm, FieldSet, FixedValue, Pair } from './form.tsx'
 import { useByName, useLocalName } from './names.ts'
 import { isPackKind, ITEMS_MAX, offerRule, type OfferValues } from './offer-rule.ts'
 import { NewEntry, NewOption, spotField, useOnTheSpot, WhoAdds } from './on-the-spot.tsx'
@@ -82,61 +82,65 @@ export function OfferForm({
       {...{ form, save }}
       sendLabel={offer ? t('common:actions.save') : t('offers.form.create')}
     >
-      <SelectField
-        {...spotField(form.register('categoryId'), category, () => form.getValues('categoryId'))}
-        label={t('offers.form.category')}
-        hint={categories.length === 0 && category.whoAdds}
-        error={errors.categoryId?.message}
-      >
-        <option value="">{t('offers.form.chooseCategory')}</option>
-        {categories.map((listed) => (
-          <option key={listed.id} value={listed.id}>
-            {bidiText(nameOf(listed))}
-          </option>
-        ))}
-        <NewOption spot={category} />
-      </SelectField>
-      <SpotDialog spot={category} />
-      {offer || kinds.length === 1 ? (
-        <FixedValue label={t('offers.form.kind')} hint={offer && t('offers.form.kindFixed')}>
-          {t(`kinds.${kind}`)}
-        </FixedValue>
-      ) : (
-        <SelectField {...form.register('kind')} label={t('offers.form.kind')}>
-          {kinds.map((offered) => (
-            <option key={offered} value={offered}>
-              {t(`kinds.${offered}`)}
+      <Pair>
+        <SelectField
+          {...spotField(form.register('categoryId'), category, () => form.getValues('categoryId'))}
+          label={t('offers.form.category')}
+          hint={categories.length === 0 && category.whoAdds}
+          error={errors.categoryId?.message}
+        >
+          <option value="">{t('offers.form.chooseCategory')}</option>
+          {categories.map((listed) => (
+            <option key={listed.id} value={listed.id}>
+              {bidiText(nameOf(listed))}
             </option>
           ))}
+          <NewOption spot={category} />
         </SelectField>
-      )}
-      <TextField
-        {...form.register('nameFr')}
-        label={t('offers.form.nameFr')}
-        autoComplete="off"
-        error={errors.nameFr?.message}
-      />
-      <TextField
-        {...form.register('nameAr')}
-        label={t('offers.form.nameAr')}
-        hint={t('optional')}
-        autoComplete="off"
-        error={errors.nameAr?.message}
-      />
+        {offer || kinds.length === 1 ? (
+          <FixedValue label={t('offers.form.kind')} hint={offer && t('offers.form.kindFixed')}>
+            {t(`kinds.${kind}`)}
+          </FixedValue>
+        ) : (
+          <SelectField {...form.register('kind')} label={t('offers.form.kind')}>
+            {kinds.map((offered) => (
+              <option key={offered} value={offered}>
+                {t(`kinds.${offered}`)}
+              </option>
+            ))}
+          </SelectField>
+        )}
+        <TextField
+          {...form.register('nameFr')}
+          label={t('offers.form.nameFr')}
+          autoComplete="off"
+          error={errors.nameFr?.message}
+        />
+        <TextField
+          {...form.register('nameAr')}
+          label={t('offers.form.nameAr')}
+          hint={t('optional')}
+          autoComplete="off"
+          error={errors.nameAr?.message}
+        />
+      </Pair>
+      <SpotDialog spot={category} />
       {isPackKind(kind) && <Subjects {...{ catalogue, offer, form }} />}
       {kind === 'pack_choice' && (
-        <TextField
-          {...form.register('chooseN')}
-          label={t('offers.form.chooseN')}
-          hint={t('offers.form.chooseNHint')}
-          ltr
-          type="number"
-          inputMode="numeric"
-          min={1}
-          max={ITEMS_MAX}
-          step={1}
-          error={errors.chooseN?.message}
-        />
+        <Pair>
+          <TextField
+            {...form.register('chooseN')}
+            label={t('offers.form.chooseN')}
+            hint={t('offers.form.chooseNHint')}
+            ltr
+            type="number"
+            inputMode="numeric"
+            min={1}
+            max={ITEMS_MAX}
+            step={1}
+            error={errors.chooseN?.message}
+          />
+        </Pair>
       )}
       {offer && <CheckboxField {...form.register('archived')} label={t('offers.form.archived')} />}
     </CatalogueForm>
@@ -183,7 +187,7 @@ function Subjects({ catalogue, offer, form: { control } }: SubjectsProps) {
       hint={t('offers.form.itemsHint', { max: ITEMS_MAX })}
       error={fieldState.error?.message}
     >
-      <div ref={set} className="flex flex-col gap-2">
+      <div ref={set} className="grid items-center gap-x-4 gap-y-2 sm:grid-cols-2">
         {subjects.map((listed, at) => (
           <CheckboxField
             key={listed.id}

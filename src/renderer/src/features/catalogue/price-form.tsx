@@ -13,7 +13,7 @@ import { Ltr } from '../../i18n/isolated.tsx'
 import { useRead } from '../../lib/readings.ts'
 import { useCatalogueWrite } from './catalogue.ts'
 import { amount, centimesOf, day } from './form-rules.ts'
-import { CatalogueForm, Remark } from './form.tsx'
+import { CatalogueForm, Pair, Remark } from './form.tsx'
 import { PriceHistory } from './price-history.tsx'
 import { type PriceKind, schoolYearStart, textsOf } from './prices.ts'
 
@@ -81,7 +81,7 @@ export function PriceForm({
       note={!onSaved && save.done && <DoneNote>{t(`${texts}.saved`)}</DoneNote>}
     >
       {withHistory && <PriceHistory {...{ offer, kind, today, typed }} />}
-      <div className="grid items-start gap-4 sm:grid-cols-2">
+      <Pair>
         <TextField
           {...form.register('amount')}
           label={`${t(`${texts}.amountField`)} (${t(`units.${unitOf(kind, offer)}`)})`}
@@ -101,7 +101,7 @@ export function PriceForm({
           hint={fromHint()}
           error={errors.from?.message}
         />
-      </div>
+      </Pair>
       <Remark>
         {kind === 'fee' ? (
           t('fees.fromHint')

@@ -12,7 +12,7 @@ import { Bidi } from '../../i18n/isolated.tsx'
 import { amountForInput, percentForInput } from '../../lib/typed-values.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { AddButton, CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
-import { CatalogueForm, FieldSet, FixedValue } from './form.tsx'
+import { CatalogueForm, FieldSet, FixedValue, Pair } from './form.tsx'
 import { useLocalName } from './names.ts'
 import { reasonRequest, reasonRule, type ReasonValues, SUGGESTIONS } from './reason-rule.ts'
 
@@ -28,6 +28,7 @@ export function ReasonDialog({ reason, use, onCreated, ...opening }: ReasonDialo
   const nameOf = useLocalName()
   return (
     <CatalogueDialog
+      wide
       icon={<MessageSquareText />}
       title={t(reason ? 'reasons.form.editTitle' : 'reasons.form.newTitle')}
       description={reason && <Bidi>{nameOf(reason)}</Bidi>}
@@ -86,19 +87,21 @@ function ReasonForm({ reason, use, ...steps }: ReasonFormProps) {
           ))}
         </SelectField>
       )}
-      <TextField
-        {...form.register('labelFr')}
-        label={t('reasons.form.labelFr')}
-        autoComplete="off"
-        error={errors.labelFr?.message}
-      />
-      <TextField
-        {...form.register('labelAr')}
-        label={t('reasons.form.labelAr')}
-        hint={t('optional')}
-        autoComplete="off"
-        error={errors.labelAr?.message}
-      />
+      <Pair>
+        <TextField
+          {...form.register('labelFr')}
+          label={t('reasons.form.labelFr')}
+          autoComplete="off"
+          error={errors.labelFr?.message}
+        />
+        <TextField
+          {...form.register('labelAr')}
+          label={t('reasons.form.labelAr')}
+          hint={t('optional')}
+          autoComplete="off"
+          error={errors.labelAr?.message}
+        />
+      </Pair>
       {chosenUse === 'price' && (
         <FieldSet
           legend={t('reasons.form.suggestion')}
@@ -114,28 +117,30 @@ function ReasonForm({ reason, use, ...steps }: ReasonFormProps) {
               />
             ))}
           </div>
-          {suggest === 'amount' && (
-            <TextField
-              {...form.register('amount')}
-              label={t('reasons.form.amountField')}
-              hint={t('reasons.form.amountHint')}
-              ltr
-              inputMode="decimal"
-              autoComplete="off"
-              error={errors.amount?.message}
-            />
-          )}
-          {suggest === 'percent' && (
-            <TextField
-              {...form.register('percent')}
-              label={t('reasons.form.percentField')}
-              hint={t('reasons.form.percentHint')}
-              ltr
-              inputMode="decimal"
-              autoComplete="off"
-              error={errors.percent?.message}
-            />
-          )}
+          <Pair>
+            {suggest === 'amount' && (
+              <TextField
+                {...form.register('amount')}
+                label={t('reasons.form.amountField')}
+                hint={t('reasons.form.amountHint')}
+                ltr
+                inputMode="decimal"
+                autoComplete="off"
+                error={errors.amount?.message}
+              />
+            )}
+            {suggest === 'percent' && (
+              <TextField
+                {...form.register('percent')}
+                label={t('reasons.form.percentField')}
+                hint={t('reasons.form.percentHint')}
+                ltr
+                inputMode="decimal"
+                autoComplete="off"
+                error={errors.percent?.message}
+              />
+            )}
+          </Pair>
         </FieldSet>
       )}
       {reason && (

@@ -46,13 +46,14 @@ export function RowMenu({ label, groups, ref, focusName }: RowMenuProps) {
 
   const runChosen = () => {
     const run = chosen.current
-    if (!run) return
+    if (!run) return true
     chosen.current = undefined
     button.current?.focus()
     run()
+    return false
   }
   return (
-    <DropdownMenu modal={false} onOpenChangeComplete={(open) => !open && runChosen()}>
+    <DropdownMenu modal={false}>
       <DropdownMenuTrigger asChild>
         <Button
           ref={button}
@@ -65,7 +66,7 @@ export function RowMenu({ label, groups, ref, focusName }: RowMenuProps) {
           <Ellipsis />
         </Button>
       </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
+      <DropdownMenuContent align="end" finalFocus={runChosen}>
         {shown.map(({ title, items }, at) => (
           <Fragment key={at}>
             {at > 0 && <DropdownMenuSeparator />}

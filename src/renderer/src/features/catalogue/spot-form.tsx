@@ -50,6 +50,7 @@ export function SpotForm({ dialog, spot, catalogue }: SpotFormProps) {
       return (
         group && (
           <CatalogueDialog
+            wide
             icon={<GraduationCap />}
             title={t('groups.teacherDialog.title')}
             description={<Bidi>{group.name}</Bidi>}
@@ -74,6 +75,7 @@ export function SpotForm({ dialog, spot, catalogue }: SpotFormProps) {
       return (
         offer && (
           <CatalogueDialog
+            wide
             icon={<Tag />}
             title={t('spot.new.price')}
             description={<Bidi>{nameOf(offer)}</Bidi>}

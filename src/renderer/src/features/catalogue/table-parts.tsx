@@ -87,7 +87,7 @@ export function NameLines({ item, children }: { item: Named; children?: ReactNod
   const shown = nameOf(item)
   const other = namesOf(item).find((name) => name && name !== shown)
   return (
-    <div className="flex flex-col">
+    <div className="flex flex-col items-start">
       <span className="flex flex-wrap items-center gap-x-2 gap-y-1">
         <Bidi className="font-semibold">{shown}</Bidi>
         {children}

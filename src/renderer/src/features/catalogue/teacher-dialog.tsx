@@ -14,7 +14,7 @@ import { personNameField } from '../../lib/form-rules.ts'
 import { phoneForContract } from '../../lib/typed-values.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { AddButton, CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
-import { CatalogueForm } from './form.tsx'
+import { CatalogueForm, Pair } from './form.tsx'
 
 export interface TeacherDialogProps extends ItemDialogProps {
   /** The one to change; without it, a new one is created. */
@@ -25,6 +25,7 @@ export function TeacherDialog({ teacher, onCreated, ...opening }: TeacherDialogP
   const { t } = useTranslation('catalogue')
   return (
     <CatalogueDialog
+      wide
       icon={<GraduationCap />}
       title={t(teacher ? 'teachers.form.editTitle' : 'teachers.form.newTitle')}
       description={teacher && <Bidi>{teacher.name}</Bidi>}
@@ -83,21 +84,23 @@ function TeacherForm({ teacher, ...steps }: TeacherFormProps) {
       {...{ form, save }}
       sendLabel={teacher ? t('common:actions.save') : t('teachers.form.create')}
     >
-      <TextField
-        {...form.register('name')}
-        label={t('teachers.form.name')}
-        autoComplete="off"
-        error={errors.name?.message}
-      />
-      <TextField
-        {...form.register('phone')}
-        label={t('teachers.form.phone')}
-        hint={t('teachers.form.phoneHint')}
-        ltr
-        type="tel"
-        autoComplete="off"
-        error={errors.phone?.message}
-      />
+      <Pair>
+        <TextField
+          {...form.register('name')}
+          label={t('teachers.form.name')}
+          autoComplete="off"
+          error={errors.name?.message}
+        />
+        <TextField
+          {...form.register('phone')}
+          label={t('teachers.form.phone')}
+          hint={t('teachers.form.phoneHint')}
+          ltr
+          type="tel"
+          autoComplete="off"
+          error={errors.phone?.message}
+        />
+      </Pair>
       {teacher && (
         <CheckboxField {...form.register('archived')} label={t('teachers.form.archived')} />
       )}

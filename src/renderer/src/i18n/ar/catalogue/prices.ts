@@ -16,14 +16,14 @@ export const prices: Arabic<typeof french.prices> = {
   save: 'حفظ التعريفة',
   saved: 'تم حفظ التعريفة.',
   history: 'التعريفات عبر الزمن',
-  unsaved: 'لم تحفظ بعد',
+  unsaved: 'قبل الحفظ',
   fromDay: 'ابتداء من {{date}}',
   since: 'منذ {{date}}',
   between: 'من {{from}} إلى {{until}}',
   enteredAt: 'تاريخ الإدخال',
-  inForce: 'جارية',
-  coming: 'قادمة',
-  past: 'سابقة',
+  inForce: 'حاليا',
+  coming: 'لاحقا',
+  past: 'سابقا',
 }
 
 export const fees: Arabic<typeof french.fees> = {
@@ -33,7 +33,7 @@ export const fees: Arabic<typeof french.fees> = {
   readOnly: 'الإدارة هي من يحدد واجب التسجيل.',
   amountField: 'الواجب الجديد',
   fromHint:
-    'يحسب هذا الواجب حالا على كل تلميذ معني. بعد ذلك لا يلغيه إلا الإدارة، واحدا واحدا. مع 0 لا يبقى أي واجب.',
+    'يحسب هذا الواجب حالا على كل تلميذ معني. بعد ذلك لا تلغيه إلا الإدارة، واحدا واحدا. مع 0 لا يبقى أي واجب.',
   save: 'حفظ الواجب',
   saved: 'تم حفظ واجب التسجيل.',
   history: 'واجب التسجيل عبر الزمن',
