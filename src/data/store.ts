@@ -73,7 +73,7 @@ export function nextDatabaseFolder(paths: Paths): string {
   return `db-${String(last + 1).padStart(6, '0')}`
 }
 
-export const isDatabaseFolderName = (name: string) => /^db-\d{6}$/.test(name)
+const isDatabaseFolderName = (name: string) => /^db-\d{6}$/.test(name)
 
 function checkedName(folder: string): string {
   if (!isDatabaseFolderName(folder)) throw new Error(`Not a database folder name: ${folder}`)
