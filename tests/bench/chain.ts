@@ -87,8 +87,8 @@ function readAndHash(db: NodeSqliteDb): void {
   for (let i = 0; i < entries; i += 1) hash('sha256', text)
 }
 
-/** As the rows of a centre are written: ids, dates, amounts and the commas between them. */
-const BYTES_PER_CELL = 7
+/** What the entries of such a centre cover, their own hashes included, shared out over its cells. */
+const BYTES_PER_CELL = 10
 
 async function memoryAfterStart(program: Omit<InitMessage, 'type'>): Promise<number> {
   const data = fork(join(import.meta.dirname, '../../src/data/process.ts'), [], {
