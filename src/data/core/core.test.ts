@@ -64,24 +64,36 @@ test('a row that was changed by hand stops every write until the chain is whole 
   await write(centre)
 })
 
-test('a damaged file still opens, so that a backup can be restored', async () => {
-  const { service } = openCentre()
+test.each([
+  ['in its middle', 'entry 5 '],
+  ['at its end', 'entry 9 '],
+])('a file damaged %s still opens, and a backup takes its place', async (_, text) => {
+  const before = openCentre()
+  const { service } = before
   const nothing = () => {}
   for (let n = 1; n <= 9; n += 1) {
     const detail = { text: `entry ${n} `.repeat(300) }
     service.write({ kind: 'test.write', clientId: newId(), request: {}, detail }, nothing, nothing)
   }
+  await before.call('backup.runNow', {})
   service.close()
   const { file } = service.database
   const bytes = readFileSync(file)
-  const page = 4096 * Math.floor(bytes.indexOf('entry 5 ') / 4096)
+  const page = 4096 * Math.floor(bytes.indexOf(text) / 4096)
   writeFileSync(file, bytes.fill(0xff, page, page + 4096))
 
+  const lines = vi.spyOn(console, 'error').mockReturnValue()
   const centre = openCentre({ paths: service.paths })
-  const { alarms } = await centre.call('app.status', {})
-  expect(alarms.map(({ kind }) => kind)).toEqual(['chain_broken', 'integrity_failed'])
-  expect(await centre.call('restore.list', {})).toEqual([])
+  const alarms = async () => (await centre.call('app.status', {})).alarms.map(({ kind }) => kind)
+  expect(await alarms()).toEqual(['chain_broken', 'integrity_failed'])
   await expect(write(centre)).rejects.toMatchObject({ code: 'chain_broken' })
+
+  const [backup] = await centre.call('restore.list', {})
+  const { token } = await centre.call('restore.preview', { candidateId: backup!.id })
+  await centre.call('restore.switch', { token, clientId: newId() })
+  lines.mockRestore()
+  expect(await alarms()).toEqual([])
+  await write(centre.as('admin'))
 })
 
 test('a doubtful date is confirmed by a person, a clock behind by the admin alone', async () => {

@@ -1,6 +1,6 @@
 import type { Alarm, AppStatus, Phase, UserSummary } from '../../shared/answers/core.ts'
 import { bizDateOf } from '../clock.ts'
-import { clockStateOf } from '../date-guard.ts'
+import { type ClockState, clockStateOf } from '../date-guard.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { log } from '../log.ts'
 import type { Service } from '../service.ts'
@@ -42,11 +42,21 @@ export function alarmsOf(ctx: Service): Alarm[] {
   }
   if (!shape.ok) alarms.push({ kind: 'schema_changed', blocking: true })
   if (!integrity.ok) alarms.push({ kind: 'integrity_failed', blocking: true })
-  const { state } = clockStateOf(ctx.db, ctx.clock.nowMs())
+  const state = dateStateOf(ctx)
   if (state === 'behind') alarms.push({ kind: 'clock_behind', blocking: true })
   if (state === 'gap') alarms.push({ kind: 'date_gap', blocking: false })
   if (logoCheck(ctx).damaged) alarms.push({ kind: 'logo_damaged', blocking: false })
   return alarms
+}
+
+/** Entries too damaged to be read have their own alarm, and say nothing against the date. */
+function dateStateOf({ db, clock, chain }: Service): ClockState['state'] {
+  try {
+    return clockStateOf(db, clock.nowMs()).state
+  } catch (failure) {
+    if (chain.ok) throw failure
+    return 'ok'
+  }
 }
 
 /** The logos change only while the program is closed, so one look at each opening is enough. */
