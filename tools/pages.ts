@@ -1,4 +1,4 @@
-import { spawnSync } from 'node:child_process'
+import { spawnSync, type SpawnSyncOptions } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { globSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -13,7 +13,9 @@ export function buildPages(): void {
   if (sources === readStamp()) return
   console.log('Building the window’s pages…')
   const vite = join(project, 'node_modules/vite/bin/vite.js')
-  const options = { cwd: project, stdio: 'inherit' } as const
+  // Whoever builds them, a test too, they are the pages that are handed out.
+  const env = { ...process.env, NODE_ENV: 'production' }
+  const options: SpawnSyncOptions = { cwd: project, env, stdio: 'inherit' }
   const { status } = spawnSync(process.execPath, [vite, 'build', '--logLevel', 'error'], options)
   if (status !== 0) process.exit(1)
   writeFileSync(STAMP, sources)

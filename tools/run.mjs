@@ -3,6 +3,7 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { existsSync, readFileSync } from 'node:fs'
+import module from 'node:module'
 import { join, resolve } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
 
@@ -13,6 +14,8 @@ const ownNode = join(
   process.platform === 'win32' ? 'node.exe' : 'node',
 )
 const [script, ...args] = process.argv.slice(2)
+// Keeps the sources as they are once their types are stripped, which is most of a start's loading.
+process.env.NODE_COMPILE_CACHE ??= join(project, 'node_modules/.cache/node')
 
 if (!hasPackages()) {
   console.log('Bringing in the packages…')
@@ -24,6 +27,7 @@ if (!existsSync(ownNode)) {
   process.exit(1)
 }
 if (process.versions.node === versionsIn('package-lock.json')['node_modules/node'].version) {
+  module.enableCompileCache(process.env.NODE_COMPILE_CACHE)
   process.argv.splice(1, 2, resolve(script))
   await import(pathToFileURL(resolve(script)).href)
 } else {

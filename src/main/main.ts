@@ -9,8 +9,6 @@ import type { MainWindow } from '../shell/shell.ts'
 import { DataHost } from './data-host.ts'
 import { resolvePaths } from './data-root.ts'
 import { startIdleLock } from './idle-lock.ts'
-import { entryPoint } from './ipc.ts'
-import { mainHandlers } from './main-handlers.ts'
 import { Pages, servedFile } from './pages.ts'
 
 /** The host: it owns the window and the system around it, and starts the data process. */
@@ -55,8 +53,6 @@ const host = new DataHost(
 const isOwnPage = (url: string) => pages.isOwn(url)
 shell.mayOpen(isOwnPage)
 shell.servePages((request) => servedFile(builtPages, request))
-const pageUrl = (path: string) => pages.url(path)
-shell.onAsk(entryPoint({ host, isOwnPage, ...mainHandlers({ shell, pageUrl, development }) }))
 host.onEvent((event) => shell.tellAllPages(event))
 shell.onQuitAsked(() => host.stop())
 
@@ -68,9 +64,16 @@ window = shell.openMainWindow(pages.url(), {
   hidden: development.ORBELANE_HIDDEN_WINDOW === '1',
   devTools: !installed,
 })
-// The database opens while the window does.
-void host.start()
 void window.closed.then(() => (window = undefined))
+
+// The database opens, and the rules of the channels load, while the browser starts.
+void host.start()
+const [{ entryPoint }, { mainHandlers }] = await Promise.all([
+  import('./ipc.ts'),
+  import('./main-handlers.ts'),
+])
+const pageUrl = (path: string) => pages.url(path)
+shell.onAsk(entryPoint({ host, isOwnPage, ...mainHandlers({ shell, pageUrl, development }) }))
 startIdleLock(shell, host, { timer: development.ORBELANE_NO_IDLE_TIMER !== '1' })
 
 function program(): Pick<InitMessage, 'appVersion' | 'build' | 'shipped'> {

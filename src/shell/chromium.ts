@@ -27,6 +27,8 @@ class ChromiumShell implements DesktopShell {
   readonly places: Places
   readonly #options: ShellOptions
   readonly #rules: Omit<PageRules, 'devTools'>
+  /** Pages may ask before the program can answer. */
+  readonly #reply = Promise.withResolvers<PageRules['reply']>()
   readonly #folder: string
   readonly #pages = new Map<number, Page>()
   readonly #person = new PersonWatch()
@@ -53,7 +55,7 @@ class ChromiumShell implements DesktopShell {
       bridge: options.bridge,
       isOwnPage: () => false,
       answer: () => Promise.resolve(NOT_FOUND),
-      reply: () => Promise.resolve(null),
+      reply: async (...request) => (await this.#reply.promise)(...request),
     }
     this.#mainEngine.promise.catch(() => {})
     for (const signal of END_SIGNALS) process.on(signal, () => void this.#quit())
@@ -97,7 +99,7 @@ class ChromiumShell implements DesktopShell {
   }
 
   onAsk(reply: PageRules['reply']): void {
-    this.#rules.reply = reply
+    this.#reply.resolve(reply)
   }
 
   tellAllPages(event: unknown): void {

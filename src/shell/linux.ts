@@ -95,6 +95,7 @@ export const linux: System = {
       '--save',
       '--confirm-overwrite',
       '--modal',
+      `--title=${name}`,
       `--filename=${proposedPath}`,
       `--file-filter=${name} | *.${ending}`,
     ],

@@ -67,7 +67,6 @@ export class Page {
 
   /** Fails when the address does not load. */
   async open(url: string): Promise<void> {
-    await Promise.all(this.#orders)
     const { errorText } = await this.call('Page.navigate', { url: addressInBrowser(url) })
     if (errorText) throw new Error(errorText)
   }
@@ -144,6 +143,7 @@ export class Page {
     if (!isPrivate(url)) return this.call('Fetch.continueRequest', { requestId }).catch(() => {})
 
     const { status, headers, body } = await this.#rules.answer({ method: request.method, url })
+    if (document) await Promise.all(this.#orders)
     const responseHeaders = Object.entries(headers).map(([name, value]) => ({ name, value }))
     if (document) responseHeaders.push({ name: 'content-security-policy', value: SANDBOX })
     return this.call('Fetch.fulfillRequest', {

@@ -25,7 +25,7 @@ export interface DesktopShell {
   servePages(answer: (ask: PageRequest) => Promise<PageFile>): void
   /** Asked for every navigation, redirect and frame; what is refused stays where it is. */
   mayOpen(isOwnPage: (url: string) => boolean): void
-  /** Answers what a page asks through its `PageLink`. */
+  /** Answers what a page asks through its `PageLink`; what is asked earlier waits for it. */
   onAsk(reply: (channel: unknown, input: unknown, from: Sender) => Promise<unknown>): void
   /** Tells the listeners of every open page, print pages included. */
   tellAllPages(event: unknown): void

@@ -84,9 +84,13 @@ export class Program {
     process.kill(Number(lock.split('-').at(-1)), 'SIGKILL')
   }
 
-  async close(): Promise<void> {
+  async end(): Promise<void> {
     if (this.#host.kill()) await once(this.#host, 'exit')
     await this.#browser.close()
+  }
+
+  async close(): Promise<void> {
+    await this.end()
     rmSync(this.account, { recursive: true, force: true })
   }
 }

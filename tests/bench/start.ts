@@ -1,0 +1,75 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import { chromium } from 'playwright-core'
+
+import { Program, soon } from '../program/program.ts'
+import { middle, print } from './figures.ts'
+
+const RUNS = 7
+
+/** How long a person waits for the first screen, beside an empty page of the same browser. */
+export async function measureStart(): Promise<void> {
+  const folder = mkdtempSync(join(tmpdir(), 'start-'))
+  const taken: number[] = []
+  const floor: number[] = []
+  // The first run of each makes its profile and is left out.
+  for (let run = 0; run <= RUNS; run += 1) {
+    taken.push(await startProgram(join(folder, 'program')))
+    floor.push(await startBrowser(join(folder, 'browser')))
+  }
+  rmSync(folder, { recursive: true })
+  print('from the start of the program to its first screen', 'ms', {
+    taken: middle(taken.slice(1)),
+    floor: middle(floor.slice(1)),
+    of: 'the bare browser to an empty page',
+  })
+}
+
+async function startProgram(account: string): Promise<number> {
+  const start = Date.now()
+  const program = await Program.start(account)
+  await program.page.getByRole('heading').first().waitFor()
+  const shownAt = await program.page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        const observer = new PerformanceObserver((entries) =>
+          resolve(performance.timeOrigin + entries.getEntries().at(-1)!.startTime),
+        )
+        observer.observe({ type: 'largest-contentful-paint', buffered: true })
+      }),
+  )
+  await program.end()
+  return shownAt - start
+}
+
+async function startBrowser(profile: string): Promise<number> {
+  const start = Date.now()
+  const browser = spawn(
+    '/usr/bin/chromium',
+    [
+      `--user-data-dir=${profile}`,
+      '--headless=new',
+      '--no-sandbox',
+      '--no-first-run',
+      '--remote-debugging-port=0',
+      '--app=data:text/html,',
+    ],
+    { stdio: 'ignore' },
+  )
+  const activePort = join(profile, 'DevToolsActivePort')
+  const [port] = await soon(() => readFileSync(activePort, 'utf8').split('\n'))
+  const connected = await chromium.connectOverCDP(`http://127.0.0.1:${port!}`)
+  const shownAt = await connected.contexts()[0]!.pages()[0]!.evaluate(() => {
+    const [page] = performance.getEntriesByType('navigation')
+    return performance.timeOrigin + (page as PerformanceNavigationTiming).loadEventEnd
+  })
+  browser.kill()
+  await once(browser, 'exit')
+  await connected.close()
+  rmSync(activePort, { force: true })
+  return shownAt - start
+}
