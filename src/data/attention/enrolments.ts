@@ -9,6 +9,7 @@ import type { MonthsMode } from '../../shared/answers/billing.ts'
 import { firstBilledDay } from '../../shared/first-month.ts'
 import type { OfferKind } from '../../shared/types/limits.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { monthsModeSql } from '../dues/terms.ts'
 import { enrolmentsConcerned } from './concerned.ts'
 import { type Entries, type Found, readDetail, type Row, text } from './source.ts'
 
@@ -51,11 +52,10 @@ export function enrolmentsPaidUntil(db: NodeSqliteDb, entries: Entries): Found[]
   }>(
     `SELECT enrolment.event_seq AS seq, enrolment.id AS enrolmentId, start_date AS startDate,
        first_period AS firstPeriod, offer.kind AS offerKind,
-       iif(enrolment_months.id IS NULL, 'anchored', 'calendar') AS months, event.detail
+       ${monthsModeSql('enrolment.id')} AS months, event.detail
      FROM enrolment
      JOIN offer ON offer.id = offer_id
      JOIN event ON event.seq = enrolment.event_seq
-     LEFT JOIN enrolment_months ON enrolment_months.enrolment_id = enrolment.id
      WHERE enrolment.event_seq BETWEEN :first AND :last AND origin = 'typed' AND first_period > 0
      ORDER BY enrolment.id`,
     { ...entries },

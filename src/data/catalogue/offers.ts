@@ -17,7 +17,7 @@ export function saveOffer(input: Input<'catalogue.saveOffer'>, ctx: Service) {
     const itemsBefore = before ? packItems(db, before.id) : []
     if (before && before.kind !== kind) throw new AppFailure('in_use')
     if (categoryId !== before?.categoryId) requireCurrentItem(db, 'category', categoryId)
-    requireOfferShape(input)
+    checkOfferShape(input)
     for (const subjectId of items) {
       const subject = requireItem(db, 'offer', subjectId)
       if (subject.kind !== 'subject') throw new AppFailure('wrong_kind')
@@ -59,7 +59,7 @@ export function saveOffer(input: Input<'catalogue.saveOffer'>, ctx: Service) {
 const PACK_ITEMS_MIN = 2
 
 /** Only packs hold subjects, and only a "choose N" pack says how many of them are taken. */
-function requireOfferShape({ kind, items, chooseN }: Input<'catalogue.saveOffer'>): void {
+function checkOfferShape({ kind, items, chooseN }: Input<'catalogue.saveOffer'>): void {
   const isPack = kind === 'pack' || kind === 'pack_choice'
   const itemsFit = isPack
     ? items.length >= PACK_ITEMS_MIN && new Set(items).size === items.length

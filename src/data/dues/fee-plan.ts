@@ -123,7 +123,7 @@ function feeBroughtBy(
 ): number | null {
   const { terms, offerId } = enrolment
   const startsYear =
-    mayStartYear(rule, period, firstDay) && !(period === 0 && wasPaidOutside(enrolment))
+    mayStartYear(rule, period, firstDay) && !(period === 0 && paidOutside(enrolment))
   if (!startsYear || terms.cancelled || !isInForce(terms, firstDay)) return null
   if (schoolYearOf(firstDay, rule.yearStartMonth) < FIRST_SCHOOL_YEAR) return null
   return feeOn(db, offerId, firstDay) || null
@@ -138,7 +138,7 @@ const FIRST_SCHOOL_YEAR = 2000
 const mayStartYear = (rule: NonNullable<FeeRule>, period: number, firstDay: string) =>
   period === 0 || civilOf(firstDay).month === rule.yearStartMonth
 
-const wasPaidOutside = ({ origin, terms }: FeeEnrolment) =>
+const paidOutside = ({ origin, terms }: FeeEnrolment) =>
   origin === 'import' || terms.firstPeriod > 0
 
 const feeKey = ({ enrolmentId, period }: Pick<PlannedDue, 'enrolmentId' | 'period'>) =>
@@ -159,7 +159,7 @@ function settledYears(
     .filter(({ settles }) => settles)
     .map(({ studentId, period }) => yearKey(studentId, period - FEE_PERIOD_BASE))
   const outside = enrolments
-    .filter((enrolment) => wasPaidOutside(enrolment) && !enrolment.terms.cancelled)
+    .filter((enrolment) => paidOutside(enrolment) && !enrolment.terms.cancelled)
     .map(({ studentId, terms }) => {
       const lastPaid = Math.max(terms.firstPeriod - 1, 0)
       const { start } = periodOf(terms.startDate, lastPaid, monthsModeOf(terms))

@@ -3,7 +3,7 @@ import { feeYearOf, schoolYearLabel } from '../../shared/periods.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 
 /** Outlives the fee's switching off: the school years of the fees written are named by it. */
-export const YEAR_START_MONTH = 'billing.registrationFee.lastYearStartMonth'
+export const FEE_LAST_MONTH_SETTING = 'billing.registrationFee.lastYearStartMonth'
 
 const SEPTEMBER = 9
 
@@ -13,15 +13,15 @@ export function feeYearsOf(db: NodeSqliteDb): (period: number) => FeeYear | null
   return (period) => {
     const schoolYear = feeYearOf(period)
     if (schoolYear === null) return null
-    startMonth ??= yearStartMonthOf(db)
+    startMonth ??= feeYearStartMonthOf(db)
     return { schoolYear, label: schoolYearLabel(schoolYear, startMonth) }
   }
 }
 
-const yearStartMonthOf = (db: NodeSqliteDb) =>
+const feeYearStartMonthOf = (db: NodeSqliteDb) =>
   db.get<{ month: number }>(
     `SELECT CAST(value AS INTEGER) AS month
      FROM setting
      WHERE key = ? AND CAST(value AS INTEGER) BETWEEN 1 AND 12`,
-    [YEAR_START_MONTH],
+    [FEE_LAST_MONTH_SETTING],
   )?.month ?? SEPTEMBER

@@ -10,6 +10,7 @@ import { monthsAhead } from './due-plan.ts'
 import { DUE_IS_WAIVED, PAYING_RECEIPT } from './due-state.ts'
 import { feeBroughtAhead } from './fee-plan.ts'
 import { feeYearsOf } from './fee-years.ts'
+import { monthsModeSql } from './terms.ts'
 
 /** What a payer owes today, student by student, and what may be paid ahead. */
 export function payerDuesOf(ctx: Service, payerId: number): PayerDues {
@@ -89,11 +90,10 @@ const enrolmentsOf = (db: NodeSqliteDb, payerId: number) =>
     `SELECT student.id AS studentId, student.name, student.name_alt AS nameAlt,
        enrolment.id AS enrolmentId, enrolment.offer_id AS offerId,
        offer.name_fr AS offerNameFr, offer.name_ar AS offerNameAr,
-       iif(enrolment_months.id IS NULL, 'anchored', 'calendar') AS months
+       ${monthsModeSql('enrolment.id')} AS months
      FROM student
      JOIN enrolment ON enrolment.student_id = student.id
      JOIN offer ON offer.id = enrolment.offer_id
-     LEFT JOIN enrolment_months ON enrolment_months.enrolment_id = enrolment.id
      WHERE student.payer_id = ?
      ORDER BY student.id, enrolment.id`,
     [payerId],

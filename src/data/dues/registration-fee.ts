@@ -3,7 +3,7 @@ import { FEE_PERIOD_BASE } from '../../shared/periods.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import type { Service } from '../service.ts'
 import { changeOption } from './billing-options.ts'
-import { YEAR_START_MONTH } from './fee-years.ts'
+import { FEE_LAST_MONTH_SETTING } from './fee-years.ts'
 import { feeDetail, writeFees } from './write-dues.ts'
 
 /**
@@ -29,7 +29,7 @@ export function setRegistrationFee(
       check: () => requireSameSchoolYear(ctx, yearStartMonth),
       alsoWrite: (seq) => {
         // The lock on the month rests on this alone, so it is stored with the fees or not at all.
-        ctx.setSetting(YEAR_START_MONTH, yearStartMonth)
+        ctx.setSetting(FEE_LAST_MONTH_SETTING, yearStartMonth)
         return feeDetail(writeFees(ctx, seq, null))
       },
     },
@@ -38,7 +38,7 @@ export function setRegistrationFee(
 
 /** Another first month would make students owe a second fee for months they have paid one for. */
 function requireSameSchoolYear(ctx: Service, yearStartMonth: number): void {
-  const last = ctx.getSetting<number | null>(YEAR_START_MONTH, null)
+  const last = ctx.getSetting<number | null>(FEE_LAST_MONTH_SETTING, null)
   if (last === null || last === yearStartMonth) return
   const anyFee = ctx.db.get(`SELECT 1 FROM due WHERE period >= ${FEE_PERIOD_BASE} LIMIT 1`)
   if (anyFee) throw new AppFailure('setting_locked')

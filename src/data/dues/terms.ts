@@ -93,6 +93,11 @@ function earlierOf(a: string | null, b: string | null): string | null {
 export const monthsModeOf = ({ calendar }: Pick<EnrolmentTerms, 'calendar'>): MonthsMode =>
   calendar ? 'calendar' : 'anchored'
 
+/** The same for the enrolment that a column of another query names. */
+export const monthsModeSql = (enrolmentId: string) =>
+  `iif(EXISTS (SELECT 1 FROM enrolment_months WHERE enrolment_id = ${enrolmentId}),
+     'calendar', 'anchored')`
+
 /** Whether a month that starts on this day is owed at all, sooner or later. */
 export const isInForce = ({ lastDay }: EnrolmentTerms, startDate: string) =>
   lastDay === null || startDate <= lastDay

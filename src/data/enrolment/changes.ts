@@ -33,7 +33,7 @@ import {
 export function addGroup(input: Input<'enrolment.addGroup'>, ctx: Service) {
   const { db } = ctx
   const { enrolmentId, groupId, fromDate } = input
-  return changeWrite(ctx, 'enrolment.group_added', input, ({ today }) => {
+  return enrolmentWrite(ctx, 'enrolment.group_added', input, ({ today }) => {
     const enrolment = requireEnrolment(db, enrolmentId)
     requireOpen(enrolment)
     if (fromDate < enrolment.startDate) throw new AppFailure('invalid_input')
@@ -55,7 +55,7 @@ export function addGroup(input: Input<'enrolment.addGroup'>, ctx: Service) {
 export function changeGroup(input: Input<'enrolment.changeGroup'>, ctx: Service) {
   const { db } = ctx
   const { enrolmentGroupId, groupId, fromDate } = input
-  return changeWrite(ctx, 'enrolment.group_changed', input, ({ today }) => {
+  return enrolmentWrite(ctx, 'enrolment.group_changed', input, ({ today }) => {
     const left = requireAttendance(db, enrolmentGroupId)
     const { enrolmentId } = left
     const enrolment = requireEnrolment(db, enrolmentId)
@@ -91,7 +91,7 @@ export function changeGroup(input: Input<'enrolment.changeGroup'>, ctx: Service)
 export function endGroup(input: Input<'enrolment.endGroup'>, ctx: Service) {
   const { db } = ctx
   const { enrolmentGroupId, lastDate } = input
-  return changeWrite(ctx, 'enrolment.group_ended', input, ({ today }) => {
+  return enrolmentWrite(ctx, 'enrolment.group_ended', input, ({ today }) => {
     const isAdmin = roleOf(ctx) === 'admin'
     if (lastDate === null && !isAdmin) throw new AppFailure('forbidden')
     const attendance = requireAttendance(db, enrolmentGroupId)
@@ -142,7 +142,7 @@ export function endGroup(input: Input<'enrolment.endGroup'>, ctx: Service) {
 export function endEnrolment(input: Input<'enrolment.end'>, ctx: Service) {
   const { db } = ctx
   const { enrolmentId, lastDate } = input
-  return changeWrite(ctx, 'enrolment.ended', input, ({ today }) => {
+  return enrolmentWrite(ctx, 'enrolment.ended', input, ({ today }) => {
     const isAdmin = roleOf(ctx) === 'admin'
     if (lastDate === null && !isAdmin) throw new AppFailure('forbidden')
     const enrolment = requireEnrolment(db, enrolmentId)
@@ -171,7 +171,7 @@ export function endEnrolment(input: Input<'enrolment.end'>, ctx: Service) {
 export function cancelEnrolment(input: Input<'enrolment.cancel'>, ctx: Service) {
   const { db } = ctx
   const { enrolmentId, reasonId } = input
-  return changeWrite(ctx, 'enrolment.cancelled', input, ({ today }) => {
+  return enrolmentWrite(ctx, 'enrolment.cancelled', input, ({ today }) => {
     const enrolment = requireEnrolment(db, enrolmentId)
     requireOpen(enrolment)
     const sameDay = enrolment.createdOn === today
@@ -199,7 +199,7 @@ export function cancelEnrolment(input: Input<'enrolment.cancel'>, ctx: Service) 
 export function changePrice(input: Input<'enrolment.changePrice'>, ctx: Service) {
   const { db } = ctx
   const { enrolmentId, fromPeriod, amountC, reasonId } = input
-  return changeWrite(ctx, 'enrolment.price_changed', input, () => {
+  return enrolmentWrite(ctx, 'enrolment.price_changed', input, () => {
     const enrolment = requireEnrolment(db, enrolmentId)
     requireNotCancelled(enrolment)
     const [terms] = termsOf(db, [enrolmentId])
@@ -223,7 +223,7 @@ export function changePrice(input: Input<'enrolment.changePrice'>, ctx: Service)
   })
 }
 
-const changeWrite = <
+const enrolmentWrite = <
   Request extends { clientId: string } & ({ enrolmentId: number } | { enrolmentGroupId: number }),
 >(
   ctx: Service,

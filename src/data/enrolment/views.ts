@@ -2,6 +2,7 @@ import type { AttendanceView, EnrolmentView } from '../../shared/answers/enrolme
 import { periodOn } from '../../shared/periods.ts'
 import { attendanceEndSql, enrolmentEndSql } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { monthsModeSql } from '../dues/terms.ts'
 
 /** Every enrolment of these students as it stands today, the newest first. */
 export function enrolmentViewsOf(
@@ -13,13 +14,12 @@ export function enrolmentViewsOf(
   const enrolments = db.all<StoredEnrolment>(
     `SELECT enrolment.id, student_id AS studentId, offer_id AS offerId, start_date AS startDate,
        first_period AS firstPeriod, parts, origin,
-       iif(enrolment_months.id IS NULL, 'anchored', 'calendar') AS months,
+       ${monthsModeSql('enrolment.id')} AS months,
        enrolment_cancel.id IS NOT NULL AS cancelled,
        ${enrolmentEndSql('enrolment.id')} AS lastDate,
        at_ms AS createdAtMs, biz_date AS createdOn
      FROM enrolment
      JOIN event ON event.seq = enrolment.event_seq
-     LEFT JOIN enrolment_months ON enrolment_months.enrolment_id = enrolment.id
      LEFT JOIN enrolment_cancel ON enrolment_cancel.enrolment_id = enrolment.id
      WHERE student_id IN (SELECT value FROM json_each(?))
      ORDER BY enrolment.id DESC`,

@@ -6,18 +6,18 @@ import { LANGUAGES } from '../../shared/types/limits.ts'
 import { plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 
-const GRACE_DAYS = 'followUp.graceDays'
-const TEMPLATES = 'followUp.reminderTemplates'
+const GRACE_DAYS_SETTING = 'followUp.graceDays'
+const TEMPLATES_SETTING = 'followUp.reminderTemplates'
 
 export const followUpSettingsOf = (ctx: Service): FollowUpSettings => ({
-  graceDays: ctx.getSetting(GRACE_DAYS, 0),
-  templates: ctx.getSetting(TEMPLATES, DEFAULT_REMINDER_TEMPLATES),
+  graceDays: ctx.getSetting(GRACE_DAYS_SETTING, 0),
+  templates: ctx.getSetting(TEMPLATES_SETTING, DEFAULT_REMINDER_TEMPLATES),
 })
 
 export function setGraceDays(input: Input<'settings.setGraceDays'>, ctx: Service): void {
   const plan = () => ({
     detail: { before: followUpSettingsOf(ctx).graceDays, after: input.days },
-    run: () => ctx.setSetting(GRACE_DAYS, input.days),
+    run: () => ctx.setSetting(GRACE_DAYS_SETTING, input.days),
   })
   plannedWrite(ctx, 'settings.grace_days_set', input, plan, () => {})
 }
@@ -34,7 +34,7 @@ export function setReminderTemplates(
     const before = followUpSettingsOf(ctx).templates
     return {
       detail: { changed: LANGUAGES.filter((language) => input[language] !== before[language]) },
-      run: () => ctx.setSetting(TEMPLATES, { fr, ar }),
+      run: () => ctx.setSetting(TEMPLATES_SETTING, { fr, ar }),
     }
   }
   plannedWrite(ctx, 'settings.reminder_templates_set', input, plan, () => {})
