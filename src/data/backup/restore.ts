@@ -10,7 +10,6 @@ import type { Service } from '../service.ts'
 import { backupsLeftBehind, refreshBackupAlarms } from './alarms.ts'
 import { type ChosenCopy, findCandidate } from './candidates.ts'
 import { carryEncryptedCopySetting, decryptWhole, encryptedCopySetting } from './encrypted-copy.ts'
-import { unlessDamaged } from './damage.ts'
 import { dropAsideNote } from './excused.ts'
 import { type ChainPoint, CopyRejected, holds, inspectForRestore } from './inspect.ts'
 import { logBackup } from './log.ts'
@@ -50,7 +49,7 @@ export async function switchToRestored(
   ctx: Service,
 ): Promise<{}> {
   const spec = { kind: 'restore.switched', clientId, request: { token } }
-  if (unlessDamaged(ctx, () => ctx.earlierWrite(spec), undefined) !== undefined) return {}
+  if (ctx.earlierWrite(spec) !== undefined) return {}
   const state = backupState(ctx)
   const { prepared } = state
   if (prepared?.token !== token) throw new AppFailure('not_found')
