@@ -2,15 +2,15 @@ import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
-import { i18n } from '../../src/renderer/src/i18n/i18n.ts'
 import { addDays } from '../../src/shared/dates.ts'
 import { fail } from '../../src/shared/errors.ts'
-import type { ChannelName, Sent } from '../../src/shared/types/channels.ts'
+import type { ChannelName } from '../../src/shared/types/channels.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { linesOf } from '../sheets/reading.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { textsIn } from './texts.ts'
 
 const PASSWORD = 'atlas 1998'
 /** How long an amount must have been on screen before a press confirms it. */
@@ -27,35 +27,35 @@ let families = 0
 beforeAll(async () => {
   pages = await Pages.open()
   desk = new Desk(pages)
-  await write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
+  await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
   await desk.call('setup.confirmRecoverySheet', {})
-  await write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
+  await desk.write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
   await desk.call('settings.setPrint', {
     ticket: { name: 'Ticket', paper: 'ticket80', mode: 'measured' },
     office: { name: 'Bureau', paper: 'a5', mode: 'measured' },
   })
   const centre = { address: null, phone: null, ice: null, if: null, rc: null, patente: null }
-  await write('settings.setCentre', { name: 'Centre Amandier', ...centre })
-  await write('settings.setRegistrationFee', { yearStartMonth: 9 })
-  await write('settings.setPaymentMethods', { cheque: true, transfer: false })
-  await write('cash.start', { openingC: 500_00 })
+  await desk.write('settings.setCentre', { name: 'Centre Amandier', ...centre })
+  await desk.write('settings.setRegistrationFee', { yearStartMonth: 9 })
+  await desk.write('settings.setPaymentMethods', { cheque: true, transfer: false })
+  await desk.write('cash.start', { openingC: 500_00 })
 
   today = (await desk.call('app.status', {})).bizDate
   const since = { offerId: 1, validFrom: addDays(today, -100) }
   const named = { id: null, nameFr: 'Maths', nameAr: 'الرياضيات', archived: false }
-  await write('catalogue.saveCategory', named)
-  await write('catalogue.saveOffer', {
+  await desk.write('catalogue.saveCategory', named)
+  await desk.write('catalogue.saveOffer', {
     ...named,
     categoryId: 1,
     kind: 'subject',
     items: [],
     chooseN: null,
   })
-  await write('catalogue.setOfferPrice', { ...since, amountC: 350_00 })
-  await write('catalogue.setOfferFee', { ...since, amountC: 200_00 })
+  await desk.write('catalogue.setOfferPrice', { ...since, amountC: 350_00 })
+  await desk.write('catalogue.setOfferFee', { ...since, amountC: 200_00 })
   const group = { id: null, offerId: 1, name: 'A', room: null, slots: [], archived: false }
-  await write('catalogue.saveGroup', group)
-  await write('catalogue.saveReason', {
+  await desk.write('catalogue.saveGroup', group)
+  await desk.write('catalogue.saveReason', {
     id: null,
     use: 'receipt',
     labelFr: 'Erreur de saisie',
@@ -71,7 +71,7 @@ afterAll(async () => {
 })
 
 describe.each(LANGUAGES)('in %s', (language) => {
-  const t = i18n.getFixedT(language, 'payments')
+  const t = textsIn(language)
   let payerId: number
   let name: string
   let page: Page
@@ -80,20 +80,20 @@ describe.each(LANGUAGES)('in %s', (language) => {
   const press = (...keys: string[]) =>
     keys.reduce((before, key) => before.then(() => page.keyboard.press(key)), Promise.resolve())
   const confirm = async () => {
-    await button(t('pay.confirm.yes')).waitFor()
+    await button(t('payments:pay.confirm.yes')).waitFor()
     await page.waitForTimeout(READING_MS)
-    await tabTo(button(t('pay.confirm.yes')))
+    await tabTo(button(t('payments:pay.confirm.yes')))
     await press('Enter')
   }
   const printButton = () =>
-    page.getByRole('button', { name: t('receipt.print.ticket'), exact: true })
+    page.getByRole('button', { name: t('payments:receipt.print.ticket'), exact: true })
   const receipts = () => desk.call('receipt.ofPayer', { payerId })
   const lastReceipt = async () => desk.call('receipt.get', { receiptId: (await receipts())[0]!.id })
 
   const payMonth = async () => {
     const { students } = await desk.call('dues.ofPayer', { payerId })
     const due = students[0]!.enrolments[0]!.dues.find(({ status }) => status === 'open')
-    return write('pay.create', { payerId, dueIds: [due!.id], paper: null })
+    return desk.write('pay.create', { payerId, dueIds: [due!.id], paper: null })
   }
 
   /** A family whose child has owed two months and a registration fee, and its page. */
@@ -103,11 +103,16 @@ describe.each(LANGUAGES)('in %s', (language) => {
     families += 1
     name = `Bennani ${families}`
     const phones = { phone1: null, phone2: null }
-    const { payer } = await write('people.saveFamily', { id: null, name, nameAlt: null, ...phones })
+    const { payer } = await desk.write('people.saveFamily', {
+      id: null,
+      name,
+      nameAlt: null,
+      ...phones,
+    })
     payerId = payer.id
     const child = { id: null, payerId, name: 'Yassine', nameAlt: null, phone: null }
-    const { students } = await write('people.saveStudent', child)
-    await write('enrolment.create', {
+    const { students } = await desk.write('people.saveStudent', child)
+    await desk.write('enrolment.create', {
       studentId: students[0]!.id,
       offerId: 1,
       startDate: addDays(today, -35),
@@ -127,16 +132,16 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('ArrowDown', 'Space', 'ArrowDown', 'ArrowDown', 'Space')
     expect(await textOf(page.getByRole('status'))).toContain(formatMoney(900_00, language))
     await press('Enter')
-    await expect.poll(() => focused(page)).toBe(t('pay.confirm.title'))
+    await expect.poll(() => focused(page)).toBe(t('payments:pay.confirm.title'))
     await expectOpenToAll(page)
     await confirm()
 
-    await expect.poll(() => focused(page)).toContain(t('receipt.print.ticket'))
+    await expect.poll(() => focused(page)).toContain(t('payments:receipt.print.ticket'))
     await expectOpenToAll(page)
     const { printed } = desk
     const before = printed.length
     await press('Enter')
-    await button(t('receipt.print.reprintTicket')).first().waitFor()
+    await button(t('payments:receipt.print.reprintTicket')).first().waitFor()
     await press('Enter')
     await expect.poll(() => printed.length, PRINTING).toBe(before + 2)
     const [original, copy] = printed.slice(before).map(({ pdf }) => linesOf(Buffer.from(pdf)))
@@ -151,8 +156,8 @@ describe.each(LANGUAGES)('in %s', (language) => {
     expect(copy!.join()).toContain('DUPLICATA')
 
     await press('Escape')
-    await expect.poll(() => focused(page)).toContain(t('family.pay'))
-    await page.getByText(t('family.nothingLate')).waitFor()
+    await expect.poll(() => focused(page)).toContain(t('payments:family.pay'))
+    await page.getByText(t('payments:family.nothingLate')).waitFor()
   })
 
   test('one late month takes six keys from the family’s page to the paper', async () => {
@@ -160,10 +165,10 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('Control+p')
     await expect.poll(() => page.locator('input:focus').count()).toBe(1)
     await press('Space', 'Enter')
-    await expect.poll(() => focused(page)).toBe(t('pay.confirm.title'))
+    await expect.poll(() => focused(page)).toBe(t('payments:pay.confirm.title'))
     await page.waitForTimeout(READING_MS)
     await press('Tab', 'Enter')
-    await expect.poll(() => focused(page)).toContain(t('receipt.print.ticket'))
+    await expect.poll(() => focused(page)).toContain(t('payments:receipt.print.ticket'))
     await press('Enter')
     await expect.poll(() => desk.printed.length, PRINTING).toBe(before + 1)
     expect(await lastReceipt()).toMatchObject({ totalC: 350_00 })
@@ -172,9 +177,9 @@ describe.each(LANGUAGES)('in %s', (language) => {
   test('a cheque is taken from a bank that nobody had paid with', async () => {
     const bank = `Banque ${language}`
     await press('Control+p', 'Space')
-    await tabTo(page.getByRole('radio', { name: t('method.cash') }))
+    await tabTo(page.getByRole('radio', { name: t('payments:method.cash') }))
     await press('ArrowDown', 'Enter')
-    const list = page.getByRole('combobox', { name: t('method.bank') })
+    const list = page.getByRole('combobox', { name: t('payments:method.bank') })
     await expect.poll(() => list.getAttribute('aria-invalid')).toBe('true')
     await press('End')
     await expect.poll(() => page.locator('input:focus').count()).toBe(1)
@@ -198,11 +203,11 @@ describe.each(LANGUAGES)('in %s', (language) => {
       lost.includes(channel) && lost.pop() ? fail('internal') : result
     await press('Control+p', 'Space', 'Enter')
     await confirm()
-    await page.getByText(t('pay.confirm.lostAnswer')).waitFor()
+    await page.getByText(t('payments:pay.confirm.lostAnswer')).waitFor()
     await expectOpenToAll(page)
     await press('Enter')
     await printButton().waitFor()
-    expect(await page.getByText(t('pay.already')).count()).toBe(0)
+    expect(await page.getByText(t('payments:pay.already')).count()).toBe(0)
     expect(await receipts()).toHaveLength(1)
     const { lateC } = await desk.call('dues.ofPayer', { payerId })
     expect(lateC).toBe(550_00)
@@ -214,7 +219,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
       await press('Control+p', 'Space', 'Enter')
       const { number } = await payMonth()
       await confirm()
-      await page.getByText(t('pay.already')).waitFor()
+      await page.getByText(t('payments:pay.already')).waitFor()
       expect(await textOf(page.getByRole('dialog'))).toContain(number)
       expect(await receipts()).toHaveLength(1)
     },
@@ -224,22 +229,22 @@ describe.each(LANGUAGES)('in %s', (language) => {
     'neither a second click nor a held Enter confirms what nobody has read',
     async () => {
       await press('Control+p', 'Space')
-      await button(t('pay.next')).click()
-      await button(t('pay.confirm.yes')).click()
-      await button(t('pay.confirm.back')).click()
+      await button(t('payments:pay.next')).click()
+      await button(t('payments:pay.confirm.yes')).click()
+      await button(t('payments:pay.confirm.back')).click()
       await page.keyboard.down('Enter')
-      await button(t('pay.confirm.yes')).waitFor()
+      await button(t('payments:pay.confirm.yes')).waitFor()
       for (let repeat = 0; repeat < 5; repeat += 1) await page.keyboard.down('Enter')
       await page.keyboard.up('Enter')
       await page.waitForTimeout(READING_MS)
       expect(await receipts()).toEqual([])
-      expect(await button(t('pay.confirm.yes')).isVisible()).toBe(true)
+      expect(await button(t('payments:pay.confirm.yes')).isVisible()).toBe(true)
     },
   )
 
   test('the secretary cancels a receipt of the open cash day, not one of a closed day', async () => {
     const closed = await payMonth()
-    await write('cash.close', { countedC: 0 })
+    await desk.write('cash.close', { countedC: 0 })
     const open = await payMonth()
     await desk.call('auth.logout', {})
     await desk.call('auth.login', { userId: 2, password: PASSWORD })
@@ -247,24 +252,27 @@ describe.each(LANGUAGES)('in %s', (language) => {
 
     const cancel = async (number: string) => {
       await page.getByRole('table').getByRole('button', { name: number }).press('Enter')
-      await tabTo(button(t('receipt.cancel.action')))
+      await tabTo(button(t('payments:receipt.cancel.action')))
       await expectOpenToAll(page)
       await press('Enter')
       await page.getByRole('radio').first().waitFor()
       await press('Enter')
-      await page.getByText(t('receipt.cancel.reasonChoose')).waitFor()
+      await page.getByText(t('payments:receipt.cancel.reasonChoose')).waitFor()
       await expectOpenToAll(page)
       await press('Space', 'Enter')
     }
     await cancel(open.number)
-    await page.getByRole('dialog').getByText(t('receipt.status.void'), { exact: true }).waitFor()
+    await page
+      .getByRole('dialog')
+      .getByText(t('payments:receipt.status.void'), { exact: true })
+      .waitFor()
     await press('Escape')
     await expect.poll(() => focused(page)).toContain(open.number)
 
     await cancel(closed.number)
-    await page.getByText(i18n.t('errors:cash_day_closed', { lng: language })).waitFor()
+    await page.getByText(t('errors:cash_day_closed')).waitFor()
     await press('Escape')
-    await button(t('receipt.cancel.action')).waitFor()
+    await button(t('payments:receipt.cancel.action')).waitFor()
     expect((await receipts()).map(({ status }) => status)).toEqual(['void', 'valid'])
     await desk.call('auth.logout', {})
     await desk.call('auth.login', { userId: 1, password: PASSWORD })
@@ -275,7 +283,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     desk.sleep()
     await page.evaluate(() => void (location.hash = '#/cash'))
     await page.reload()
-    await button(i18n.t('cash:mustCloseFirst.paper', { lng: language })).press('Enter')
+    await button(t('cash:mustCloseFirst.paper')).press('Enter')
     // An Enter that waits for the families is dropped when the text goes on.
     desk.onTheWay = async (channel, result) => {
       if (channel === 'people.search') await page.waitForTimeout(200)
@@ -289,7 +297,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await expectOpenToAll(page)
     await press('Enter')
 
-    const date = page.getByLabel(t('pay.paperDate'))
+    const date = page.getByLabel(t('payments:pay.paperDate'))
     await expect.poll(() => date.inputValue()).toBe(today)
     await press('Space', 'Enter')
     await page.keyboard.type('A-17')
@@ -300,9 +308,6 @@ describe.each(LANGUAGES)('in %s', (language) => {
       paidOn: today,
       paper: { date: today, no: 'A-17' },
     })
-    await write('cash.close', { countedC: 0 })
+    await desk.write('cash.close', { countedC: 0 })
   })
 })
-
-const write = <Name extends ChannelName>(name: Name, content: Omit<Sent<Name>, 'clientId'>) =>
-  desk.call(name, { ...content, clientId: crypto.randomUUID() } as Sent<Name>)

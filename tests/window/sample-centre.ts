@@ -79,6 +79,13 @@ export async function fillCentre(desk: Desk, language: Language): Promise<void> 
     suggestC: 100_00,
     suggestBp: null,
   })
+  for (const [labelFr, labelAr] of [
+    ['Erreur de saisie', 'خطأ في الإدخال'],
+    ['Élève parti', 'غادر التلميذ'],
+  ] as const) {
+    const reason = { ...current, use: 'receipt' as const, labelFr, labelAr }
+    await desk.write('catalogue.saveReason', { ...reason, suggestC: null, suggestBp: null })
+  }
 
   const phones = { phone1: '0612345678', phone2: '0698765432' }
   const parent = { id: null, ...named(PEOPLE.parent), ...phones }

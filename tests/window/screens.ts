@@ -89,6 +89,18 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     await visit.page.getByRole('option').nth(2).click()
   },
   'enrol-check': (visit) => visit.press('people:enrol.next'),
+  pay: async (visit) => {
+    await visit.page.reload()
+    await visit.press('payments:family.pay')
+    await visit.press('payments:pay.allLate')
+  },
+  'pay-check': (visit) => visit.press('payments:pay.next'),
+  'pay-receipt': (visit) => visit.press('payments:pay.confirm.yes'),
+  receipt: async (visit) => {
+    await visit.press('payments:pay.done.finish')
+    await visit.press('payments:receipts.open')
+  },
+  'receipt-cancel': (visit) => visit.press('payments:receipt.cancel.action'),
 }
 
 class Visit {

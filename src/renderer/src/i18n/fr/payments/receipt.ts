@@ -42,7 +42,7 @@ export const receipt = {
     action: 'Annuler ce reçu',
     title: 'Annuler le reçu <number/> ?',
     kept: 'Le reçu reste dans la liste, avec son numéro, marqué annulé.',
-    owed: 'Ce qu’il payait est de nouveau à payer : <students/>.',
+    owed: 'Ces élèves doivent de nouveau ce qu’il payait : <students/>.',
     cash: 'Rendez l’argent : la caisse du jour compte <amount/>.',
     nonCash: 'La caisse ne bouge pas : rendez le chèque ou annulez le virement.',
     listed: 'La direction verra cette annulation.',
