@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process'
 import { existsSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
 
 import { install } from './debian.ts'
@@ -10,7 +11,7 @@ import { install } from './debian.ts'
  */
 const project = join(import.meta.dirname, '..')
 const quick = process.argv.includes('quick')
-const REPORT = join(project, 'node_modules/.cache/tests.json')
+const REPORT = join(tmpdir(), `tests-${process.pid}.json`)
 
 const CHECKS = ['tsc -b', 'oxlint --type-aware --quiet', 'oxfmt --check .', 'knip']
 
@@ -42,7 +43,6 @@ async function check(command: string) {
 }
 
 async function test() {
-  rmSync(REPORT, { force: true })
   const scope = quick ? ' --project quick' : ''
   const report = ` --reporter=default --reporter=json --outputFile.json=${REPORT}`
   const { code } = await run(`vitest run${scope}${report}`, 'inherit')
@@ -51,6 +51,7 @@ async function test() {
     numPassedTests: number
     numFailedTests: number
   }
+  rmSync(REPORT)
   // A file that can't even be loaded has no tests that could fail.
   return { passed: numPassedTests, failed: numFailedTests || (code === 0 ? 0 : 1) }
 }

@@ -37,4 +37,5 @@ export async function millisecondsLater(
   return middle(times)
 }
 
-export const middle = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!
+export const middle = (times: number[]) =>
+  times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!

@@ -1,12 +1,10 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
-import { chromium } from 'playwright-core'
-
-import { Program, soon } from '../program/program.ts'
+import { connected, Program } from '../program/program.ts'
 import { middle, print } from './figures.ts'
 
 const RUNS = 7
@@ -48,28 +46,29 @@ async function startProgram(account: string): Promise<number> {
 
 async function startBrowser(profile: string): Promise<number> {
   const start = Date.now()
-  const browser = spawn(
-    '/usr/bin/chromium',
-    [
-      `--user-data-dir=${profile}`,
-      '--headless=new',
-      '--no-sandbox',
-      '--no-first-run',
-      '--remote-debugging-port=0',
-      '--app=data:text/html,',
-    ],
-    { stdio: 'ignore' },
+  const { host, browser } = await connected(profile, () =>
+    spawn(
+      '/usr/bin/chromium',
+      [
+        `--user-data-dir=${profile}`,
+        '--headless=new',
+        '--no-sandbox',
+        '--no-first-run',
+        '--remote-debugging-port=0',
+        '--app=data:text/html,',
+      ],
+      { stdio: 'ignore' },
+    ),
   )
-  const activePort = join(profile, 'DevToolsActivePort')
-  const [port] = await soon(() => readFileSync(activePort, 'utf8').split('\n'))
-  const connected = await chromium.connectOverCDP(`http://127.0.0.1:${port!}`)
-  const shownAt = await connected.contexts()[0]!.pages()[0]!.evaluate(() => {
-    const [page] = performance.getEntriesByType('navigation')
-    return performance.timeOrigin + (page as PerformanceNavigationTiming).loadEventEnd
-  })
-  browser.kill()
-  await once(browser, 'exit')
-  await connected.close()
-  rmSync(activePort, { force: true })
+  const shownAt = await browser
+    .contexts()[0]!
+    .pages()[0]!
+    .evaluate(() => {
+      const [page] = performance.getEntriesByType('navigation')
+      return performance.timeOrigin + (page as PerformanceNavigationTiming).loadEventEnd
+    })
+  host.kill()
+  await once(host, 'exit')
+  await browser.close()
   return shownAt - start
 }

@@ -5,23 +5,26 @@ import { print } from './figures.ts'
 
 const ROUNDS = 20
 
-const pages = await Pages.open()
-const kit = await pages.show('kit.html', new Host())
-const empty = await pages.show('kit.html', new Host())
-await empty.evaluate(() => {
-  document.documentElement.innerHTML = '<input><button>.</button>'
-})
+/** What a person feels while writing and clicking. */
+export async function measureWindow(): Promise<void> {
+  const pages = await Pages.open()
+  const kit = await pages.show('kit.html', new Host())
+  const empty = await pages.show('kit.html', new Host())
+  await empty.evaluate(() => {
+    document.documentElement.innerHTML = '<input><button>.</button>'
+  })
 
-print('From a key or a click to its picture, the slowest of a hundred', 'ms', {
-  taken: await slowest(kit, {
-    field: '[data-slot=input]',
-    tick: '[data-slot=tick]',
-    menu: '[aria-haspopup=menu]',
-  }),
-  floor: await slowest(empty, { field: 'input', tick: 'button', menu: 'button' }),
-  of: 'an empty page',
-})
-await pages.close()
+  print('From a key or a click to its picture, the slowest of a hundred', 'ms', {
+    taken: await slowest(kit, {
+      field: '[data-slot=input]',
+      tick: '[data-slot=tick]',
+      menu: '[aria-haspopup=menu]',
+    }),
+    floor: await slowest(empty, { field: 'input', tick: 'button', menu: 'button' }),
+    of: 'an empty page',
+  })
+  await pages.close()
+}
 
 /** Writes into a field, ticks a box, opens a menu and closes it, over and over. */
 async function slowest(page: Page, on: { field: string; tick: string; menu: string }) {

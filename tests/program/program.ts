@@ -29,11 +29,9 @@ export class Program {
   }
 
   static async start(account = mkdtempSync(join(tmpdir(), 'program-'))): Promise<Program> {
-    const activePort = join(account, 'Orbelane/window/DevToolsActivePort')
-    rmSync(activePort, { force: true })
-    const host = startHost(account)
-    const [port] = await soon(() => readFileSync(activePort, 'utf8').split('\n'))
-    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port!}`)
+    const { host, browser } = await connected(join(account, 'Orbelane/window'), () =>
+      startHost(account),
+    )
     const page = await soon(() => {
       const [context] = browser.contexts()
       const opened = context!.pages().find((one) => one.url().endsWith('index.html'))
@@ -93,6 +91,19 @@ export class Program {
     await this.end()
     rmSync(this.account, { recursive: true, force: true })
   }
+}
+
+/** Starts what opens a browser on that profile, and takes hold of the browser. */
+export async function connected(profile: string, start: () => ChildProcess) {
+  const file = join(profile, 'DevToolsActivePort')
+  rmSync(file, { force: true })
+  const host = start()
+  const port = await soon(() => {
+    const [found] = /^\d+(?=\n)/.exec(readFileSync(file, 'utf8')) ?? []
+    if (!found) throw new Error('the browser has no port yet')
+    return found
+  })
+  return { host, browser: await chromium.connectOverCDP(`http://127.0.0.1:${port}`) }
 }
 
 const startHost = (account: string) =>
