@@ -45,7 +45,7 @@ export function duesCorrected(db: NodeSqliteDb, entries: Entries): Found[] {
 }
 
 /** What each kind of entry ends, when it takes back months that had begun. */
-const ENDS: Record<string, AttentionFacts['due_waived_by_end']['endKind']> = {
+const END_KINDS: Record<string, AttentionFacts['due_waived_by_end']['endKind']> = {
   'enrolment.ended': 'enrolment',
   'enrolment.group_ended': 'enrolment_group',
   'catalogue.group_end_set': 'group',
@@ -62,12 +62,14 @@ const endDetail = z.object({
 
 /** Months that had begun and are owed no more, in the order in which their entry names them. */
 export function duesWaivedByEnds(db: NodeSqliteDb, entries: Entries): Found[] {
-  const waived = entriesOfKinds(db, entries, Object.keys(ENDS)).flatMap(({ seq, kind, detail }) => {
-    const { waivedStartedDueIds, groupId, lastDate } = readDetail(detail, endDetail)
-    const endKind = ENDS[kind]!
-    const end = { endKind, groupId: endKind === 'enrolment' ? null : groupId, lastDate }
-    return waivedStartedDueIds.map((dueId, place) => ({ seq, dueId, place, end }))
-  })
+  const waived = entriesOfKinds(db, entries, Object.keys(END_KINDS)).flatMap(
+    ({ seq, kind, detail }) => {
+      const { waivedStartedDueIds, groupId, lastDate } = readDetail(detail, endDetail)
+      const endKind = END_KINDS[kind]!
+      const end = { endKind, groupId: endKind === 'enrolment' ? null : groupId, lastDate }
+      return waivedStartedDueIds.map((dueId, place) => ({ seq, dueId, place, end }))
+    },
+  )
   const concerned = duesConcerned(db, waived)
   return waived.flatMap(({ seq, dueId, place, end }): Found[] => {
     const named = concerned.get(dueId)

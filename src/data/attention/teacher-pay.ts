@@ -5,7 +5,7 @@ import type { NodeSqliteDb } from '../db/adapter.ts'
 import { enrolmentsConcerned } from './concerned.ts'
 import { type Entries, entriesOfKinds, type Found, readDetail, text, whole } from './source.ts'
 
-const MOVES: Record<string, MoveFacts['move']> = {
+const MOVE_KINDS: Record<string, MoveFacts['move']> = {
   'catalogue.group_teacher_set': 'group_teacher_set',
   'enrolment.group_changed': 'group_changed',
   'enrolment.group_added': 'group_added',
@@ -27,12 +27,16 @@ const moveDetail = z.object({
  * new teacher is told before any pay moves: that of the months to come will.
  */
 export function teacherPayMoved(db: NodeSqliteDb, entries: Entries): Found[] {
-  const told = entriesOfKinds(db, entries, Object.keys(MOVES))
+  const told = entriesOfKinds(db, entries, Object.keys(MOVE_KINDS))
     .filter(({ role }) => role === 'secretary')
     .map(({ seq, kind, detail }) => ({ seq, kind, ...readDetail(detail, moveDetail) }))
   const payOf = payWrittenBy(db, told)
   const moves = told
-    .map((fact) => ({ ...fact, pay: payOf.get(fact.seq) ?? [], before: teacherBefore(db, fact) }))
+    .map((fact) => ({
+      ...fact,
+      pay: payOf.get(fact.seq) ?? [],
+      before: teacherInForceBefore(db, fact),
+    }))
     .filter(
       ({ pay, before, teacherId }) =>
         pay.length > 0 || (before !== null && teacherId !== null && before !== teacherId),
@@ -49,7 +53,7 @@ export function teacherPayMoved(db: NodeSqliteDb, entries: Entries): Found[] {
       ...fields,
       amountC: pay.length > 0 ? sumC(given) || -sumC(taken) : null,
       facts: {
-        move: MOVES[kind]!,
+        move: MOVE_KINDS[kind]!,
         groupId: toGroupId ?? groupId,
         fromGroupId,
         fromTeacherIds: idList(taken.length > 0 ? teachersOf(taken) : [before]),
@@ -78,7 +82,7 @@ const payWrittenBy = (db: NodeSqliteDb, entries: readonly { seq: number }[]) =>
   )
 
 /** Who taught the group on the day from which an entry gave it another teacher. */
-function teacherBefore(
+function teacherInForceBefore(
   db: NodeSqliteDb,
   { seq, groupId, validFrom }: { seq: number } & z.output<typeof moveDetail>,
 ): number | null {

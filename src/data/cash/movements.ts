@@ -1,6 +1,7 @@
 import type { MovementView } from '../../shared/answers/cash.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { roleOf } from '../desk.ts'
 import { receiptNumber } from '../receipts/receipt-number.ts'
 import type { Service } from '../service.ts'
 import type { CashDay } from './cash-day.ts'
@@ -50,18 +51,18 @@ const NAMES_NOTHING = {
 }
 
 /** The movements of a cash day, the oldest first. */
-export const movementsOf = ({ db, session }: Service, cashPeriodId: number) =>
-  db
+export const movementsOf = (ctx: Service, cashPeriodId: number) =>
+  ctx.db
     .all<MovementRow>(`${MOVEMENTS} WHERE movement.cash_period_id = ? ORDER BY movement.id`, [
       cashPeriodId,
     ])
-    .map((row) => movementView(row, session?.user.role === 'admin'))
+    .map((row) => movementView(ctx, row))
 
 /** The movement that an entry wrote. */
-export function movementOfWrite({ db, session }: Service, seq: number): MovementView {
-  const row = db.get<MovementRow>(`${MOVEMENTS} WHERE movement.event_seq = ?`, [seq])
+export function movementOfWrite(ctx: Service, seq: number): MovementView {
+  const row = ctx.db.get<MovementRow>(`${MOVEMENTS} WHERE movement.event_seq = ?`, [seq])
   if (!row) throw new AppFailure('not_found')
-  return movementView(row, session?.user.role === 'admin')
+  return movementView(ctx, row)
 }
 
 interface MovementRow extends Omit<MovementView, 'receiptNumber' | 'aboveLimit'> {
@@ -86,11 +87,10 @@ const MOVEMENTS = `
 
 /** Only the admin learns which expenses lie above the limit, as only the admin knows it. */
 const movementView = (
+  ctx: Service,
   { year, no, limitC, ...movement }: MovementRow,
-  isAdmin: boolean,
 ): MovementView => ({
   ...movement,
   receiptNumber: year !== null && no !== null ? receiptNumber(year, no) : null,
-  aboveLimit:
-    isAdmin && movement.kind === 'expense' && limitC !== null && 0 - movement.amountC > limitC,
+  aboveLimit: limitC !== null && 0 - movement.amountC > limitC && roleOf(ctx) === 'admin',
 })

@@ -2,7 +2,7 @@ import type { ReceiptView } from '../../shared/answers/receipts.ts'
 import { addDays } from '../../shared/dates.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
-import { PAPER_BACK_DAYS_MAX, RECEIPT_LINES_MAX } from '../../shared/types/limits.ts'
+import { PAPER_BACK_DAYS_SECRETARY, RECEIPT_LINES_MAX } from '../../shared/types/limits.ts'
 import type { PaymentMethod } from '../../shared/types/rules.ts'
 import { type CashDay, cashDayFor, cashDayForPaper, openCashDay } from '../cash/cash-day.ts'
 import { insertMovement } from '../cash/movements.ts'
@@ -67,7 +67,7 @@ function planPayment(ctx: Service, input: Input<'pay.create'>, now: Now): Plan {
       const receipt = { id: receiptId, ...number, payerId, totalC, paper }
       insertReceipt(db, seq, cashDay, receipt)
       insertLines(db, seq, receiptId, lines)
-      insertMethod(db, seq, cashDay, receipt, method)
+      writeMethod(db, seq, cashDay, receipt, method)
       writeShares(db, seq, receiptId, sharesOfPayment(db, lines, cashDay.bizDate))
       keepPrintedNames(db, receiptId)
       return fees
@@ -77,7 +77,7 @@ function planPayment(ctx: Service, input: Input<'pay.create'>, now: Now): Plan {
 
 function requirePaperDate(ctx: Service, today: string, date: string): void {
   if (date > today) throw new AppFailure('date_not_allowed')
-  if (roleOf(ctx) !== 'admin' && date < addDays(today, -PAPER_BACK_DAYS_MAX)) {
+  if (roleOf(ctx) !== 'admin' && date < addDays(today, -PAPER_BACK_DAYS_SECRETARY)) {
     throw new AppFailure('paper_too_old')
   }
 }
@@ -132,7 +132,7 @@ function insertLines(
 }
 
 /** Cash goes into the box. A cheque or a transfer never does. */
-function insertMethod(
+function writeMethod(
   db: NodeSqliteDb,
   seq: number,
   cashDay: CashDay,

@@ -76,3 +76,17 @@ test('a fact typed late moves the pay that it concerns, and nothing of a month p
   const { rows: later } = await centre.call('teacherPay.statement', amine)
   expect(later.map(({ id }) => id)).toEqual(rows.map(({ id }) => id))
 })
+
+test('a paper receipt typed into a month that was paid out since counts in the next one', async () => {
+  const { centre, write, goTo, enrol, earnedIn } = await teachingCentre('2026-03-31')
+  await write('teachers.setTerm', percent(1, 1, 50_00))
+  const payerId = await enrol(1, [1], '2026-03-30')
+  await goTo('2026-04-01')
+  await write('teacherPay.payout', { teacherId: 1, month: '2026-03', expectedC: 0 })
+
+  const paper = { date: '2026-03-31', no: 'B/7' }
+  const { paidOn } = await write('pay.create', { payerId, dueIds: [1], paper })
+  expect(paidOn).toBe('2026-03-31')
+  expect(await earnedIn('2026-04')).toEqual([150_00, 0, 0])
+  expect(await centre.call('reports.month', { month: '2026-03' })).toMatchObject({ paidC: 300_00 })
+})

@@ -5,7 +5,7 @@ import { monthlyRows } from './monthly-amounts.ts'
 import { previousMonth } from './pay-months.ts'
 
 /** What a month earned a teacher, what was settled of it and what remains to pay. */
-export function payOf(
+export function payFigures(
   db: NodeSqliteDb,
   { id: teacherId, name: teacherName }: { id: number; name: string },
   month: string,

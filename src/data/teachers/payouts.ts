@@ -31,13 +31,16 @@ function planAdvance(
   { today }: Now,
 ): Plan {
   requireCurrentItem(db, 'teacher', teacherId)
-  // It comes off the pay of the month just ended, as long as that is still to be paid.
-  const month = openMonth(db, teacherId, previousMonth(monthOf(today)))
+  const month = advanceMonth(db, teacherId, today)
   return {
     detail: { teacherId, amountC, month },
     run: (seq) => insertRow(db, seq, { teacherId, month, kind: 'advance', amountC: -amountC }),
   }
 }
+
+/** An advance comes off the pay of the month just ended, as long as that is still to be paid. */
+const advanceMonth = (db: NodeSqliteDb, teacherId: number, today: string) =>
+  openMonth(db, teacherId, previousMonth(monthOf(today)))
 
 export const cancelAdvance = (input: Input<'teacherPay.cancelAdvance'>, ctx: Service) =>
   payWrite(ctx, 'teacherPay.advance_cancelled', input, () => planCancellation(ctx, input))

@@ -7,7 +7,7 @@ import type {
 import { requireItem } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { receiptView } from '../receipts/receipt-views.ts'
-import { payOf, totalOf } from './pay-figures.ts'
+import { payFigures, totalOf } from './pay-figures.ts'
 import { monthOf } from './pay-months.ts'
 
 /** Every teacher's pay of a month. An archived one may still have something to get or to give back. */
@@ -17,7 +17,7 @@ export function payMonth(db: NodeSqliteDb, month: string): TeacherPayMonth {
       'SELECT id, name, archived FROM teacher ORDER BY name, id',
     )
     .map(({ archived, ...teacher }) => ({
-      ...payOf(db, teacher, month),
+      ...payFigures(db, teacher, month),
       archived: archived === 1,
     }))
   const totals = { monthEarnedC: 0, settledC: 0, toPayC: 0, overpaidC: 0 }
@@ -40,7 +40,7 @@ export function statementOf(
   const teacher = requireItem(db, 'teacher', teacherId)
   const rows = rowsOf(db, teacherId, month)
   return {
-    ...payOf(db, teacher, month),
+    ...payFigures(db, teacher, month),
     month,
     rows,
     sections: sectionsOf(rows),

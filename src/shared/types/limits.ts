@@ -8,7 +8,7 @@ export const BASIS_POINTS_MAX = 10_000
 /** How many months and fees one receipt pays. */
 export const RECEIPT_LINES_MAX = 40
 /** How many days back the secretary may date a paper receipt; the admin may make up for any. */
-export const PAPER_BACK_DAYS_MAX = 2
+export const PAPER_BACK_DAYS_SECRETARY = 2
 export const RECEIPT_NO_MAX = 999_999
 /** The last number of a paper receipt book that a year may go on from. */
 export const RECEIPT_START_MAX = 99_999

@@ -1,5 +1,5 @@
 import { daysBetween, isIsoDate } from '../../../../shared/dates.ts'
-import { PAPER_BACK_DAYS_MAX } from '../../../../shared/types/limits.ts'
+import { PAPER_BACK_DAYS_SECRETARY } from '../../../../shared/types/limits.ts'
 import { paperReceipt, type PaperReceipt } from '../../../../shared/types/rules.ts'
 import { cleaned, type FieldProblem } from './method.ts'
 
@@ -33,4 +33,4 @@ export const paperDayAccepted = (date: string, typist: Typist) =>
   date <= typist.today && !isTooOld(date, typist)
 
 const isTooOld = (date: string, { today, isAdmin }: Typist) =>
-  !isAdmin && daysBetween(date, today) > PAPER_BACK_DAYS_MAX
+  !isAdmin && daysBetween(date, today) > PAPER_BACK_DAYS_SECRETARY
