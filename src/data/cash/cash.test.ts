@@ -7,34 +7,22 @@ import { newId, openCentre, type TestCentre } from '../testing.ts'
 /** A centre whose cash was started on 15 September with 500 DH in the box. */
 async function startedCentre() {
   const centre = openCentre()
-  await centre.call('cash.start', { openingC: 500_00, clientId: newId() })
+  await centre.write('cash.start', { openingC: 500_00 })
   const label = { id: null, labelAr: null, archived: false }
-  await centre.call('catalogue.saveExpenseKind', {
-    ...label,
-    labelFr: 'Fournitures',
-    clientId: newId(),
-  })
+  await centre.write('catalogue.saveExpenseKind', { ...label, labelFr: 'Fournitures' })
   for (const use of ['receipt', 'price'] as const) {
-    await centre.call('catalogue.saveReason', {
-      ...label,
-      use,
-      labelFr: 'Erreur de saisie',
-      suggestC: null,
-      suggestBp: null,
-      clientId: newId(),
-    })
+    const reason = { ...label, use, labelFr: 'Erreur de saisie', suggestC: null, suggestBp: null }
+    await centre.write('catalogue.saveReason', reason)
   }
   return centre
 }
 
 const spend = (centre: TestCentre, amountC: number, expenseKindId = 1) =>
-  centre.call('cash.expense', { expenseKindId, amountC, clientId: newId() })
+  centre.write('cash.expense', { expenseKindId, amountC })
 const takeBack = (centre: TestCentre, movementId: number, reasonId = 1) =>
-  centre.call('cash.cancelExpense', { movementId, reasonId, clientId: newId() })
-const collect = (centre: TestCentre, amountC: number) =>
-  centre.call('cash.collect', { amountC, clientId: newId() })
-const close = (centre: TestCentre, countedC: number) =>
-  centre.call('cash.close', { countedC, clientId: newId() })
+  centre.write('cash.cancelExpense', { movementId, reasonId })
+const collect = (centre: TestCentre, amountC: number) => centre.write('cash.collect', { amountC })
+const close = (centre: TestCentre, countedC: number) => centre.write('cash.close', { countedC })
 const expectedC = async (centre: TestCentre) => (await centre.call('cash.expected', {})).expectedC
 
 test('the cash starts once, and no money moves before', async () => {
@@ -58,8 +46,7 @@ test('the cash starts once, and no money moves before', async () => {
 
 test('an expense keeps the limit of its day, and only the admin sees which lie above it', async () => {
   const centre = await startedCentre()
-  const setLimit = (amountC: number | null) =>
-    centre.call('settings.setExpenseLimit', { amountC, clientId: newId() })
+  const setLimit = (amountC: number | null) => centre.write('settings.setExpenseLimit', { amountC })
   await spend(centre, 600_00)
   await setLimit(50_00)
   await spend(centre, 50_00)

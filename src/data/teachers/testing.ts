@@ -1,5 +1,4 @@
-import type { Answer, ChannelTo, Sent } from '../../shared/types/channels.ts'
-import { newId, openCentre } from '../testing.ts'
+import { openCentre } from '../testing.ts'
 
 const PRICES_C = [300_00, 300_00, 500_01]
 
@@ -9,10 +8,7 @@ const PRICES_C = [300_00, 300_00, 500_01]
  */
 export async function teachingCentre(today: string) {
   const centre = openCentre({ today })
-  const write = <Name extends ChannelTo<'data'>>(
-    name: Name,
-    input: Omit<Sent<Name>, 'clientId'>,
-  ): Promise<Answer<Name>> => centre.call(name, { ...input, clientId: newId() } as Sent<Name>)
+  const write = centre.write.bind(centre)
 
   const fresh = { id: null, archived: false }
   const validFrom = '2025-09-01'
