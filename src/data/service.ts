@@ -178,10 +178,12 @@ export class Service {
   }
 
   getSetting<Value>(key: string, fallback: Value): Value {
-    const row = this.#db.get<{ value: string }>('SELECT value FROM setting WHERE key = ?', [key])
     try {
+      const row = this.#db.get<{ value: string }>('SELECT value FROM setting WHERE key = ?', [key])
       return row ? (JSON.parse(row.value) as Value) : fallback
-    } catch {
+    } catch (failure) {
+      // A damaged database goes on with what is usual until a backup takes its place.
+      if (failure instanceof DbError && this.#integrity.ok) throw failure
       return fallback
     }
   }
@@ -394,9 +396,11 @@ export class Service {
     return this.#db.get(`SELECT 1 FROM app_user WHERE role = 'admin'`) !== undefined
   }
 
+  /** Into a damaged database nothing is written: there is nothing to prepare for. */
   #isNewWrite(input: object): boolean {
     return (
       'clientId' in input &&
+      this.#integrity.ok &&
       !this.#db.get('SELECT 1 FROM event WHERE client_id = ?', [String(input.clientId)])
     )
   }

@@ -5,6 +5,7 @@ import type { Alarm } from '../../shared/answers/core.ts'
 import { canWriteIn } from '../core/folders.ts'
 import type { Service } from '../service.ts'
 import { protectedManifests } from './collect.ts'
+import { unlessDamaged } from './damage.ts'
 import { excused } from './excused.ts'
 import { holds } from './inspect.ts'
 import { newestFirst } from './manifest.ts'
@@ -54,8 +55,8 @@ export function backupsLeftBehind(ctx: Service): string[] {
   return [...new Set(missing.map(({ file }) => file))].sort()
 }
 
-const contains = ({ db }: Service, { headSeq, headHash }: Manifest) =>
-  holds(db, { seq: headSeq, hash: headHash })
+const contains = (ctx: Service, { headSeq, headHash }: Manifest) =>
+  unlessDamaged(ctx, () => holds(ctx.db, { seq: headSeq, hash: headHash }), true)
 
 function olderThanBackup(ctx: Service): Alarm[] {
   const [newest] = notContained(ctx)

@@ -49,8 +49,12 @@ export const backupModule: DataModule = {
   },
   onOpen(ctx) {
     clearAbandonedPreviews(ctx)
-    attempt("the encrypted copy's setting could not be read", () => moveCopyKeyOut(ctx))
-    attempt('the database could not be compared with its backups', () => refreshBackupAlarms(ctx))
+    try {
+      moveCopyKeyOut(ctx)
+    } catch (failure) {
+      logBackup("the encrypted copy's setting could not be read", failure)
+    }
+    refreshBackupAlarms(ctx)
     checkProtectedFolderOwner(ctx).catch(() => {
       // Without an owner, only the look for write access counts.
     })
@@ -60,15 +64,6 @@ export const backupModule: DataModule = {
   beforeUpgrade: backupBeforeUpgrade,
   onDateConfirmed: scheduleStartupBackup,
   alarms: backupAlarms,
-}
-
-/** A database too damaged for a step still has to open: one of its backups can take its place. */
-function attempt(otherwise: string, step: () => void): void {
-  try {
-    step()
-  } catch (failure) {
-    logBackup(otherwise, failure)
-  }
 }
 
 /** What changes the backups has the window read them again. */

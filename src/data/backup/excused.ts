@@ -11,6 +11,7 @@ import {
   listAsideNotes,
 } from './aside-notes.ts'
 import { collectOnce, protectedManifests } from './collect.ts'
+import { unlessDamaged } from './damage.ts'
 import { parseRecord } from './plain-files.ts'
 import { backupState } from './state.ts'
 
@@ -29,12 +30,7 @@ export function excusedBackups(ctx: Service): ExcusedBackupView[] {
  * one: its note has to lie in the protected folder, or on its way there from this very process.
  */
 export function excused(ctx: Service): ExcusedBackupView[] {
-  const entries = ctx.db.all<AsideEntry>(
-    `SELECT seq, at_ms AS atMs, kind, hash, detail
-     FROM event
-     WHERE kind IN ('restore.switched', 'backup.set_aside')
-     ORDER BY seq`,
-  )
+  const entries = unlessDamaged(ctx, () => ctx.db.all<AsideEntry>(ASIDE_ENTRIES), [])
   if (entries.length === 0) return []
   const notes = trustedNotes(ctx)
   const byFile = new Map<string, ExcusedBackupView>()
@@ -68,6 +64,12 @@ export function dropAsideNote(ctx: Service, seq: number, files: readonly string[
   backupState(ctx).asidesThisRun.add(name)
   collectOnce(ctx)
 }
+
+const ASIDE_ENTRIES = `
+  SELECT seq, at_ms AS atMs, kind, hash, detail
+  FROM event
+  WHERE kind IN ('restore.switched', 'backup.set_aside')
+  ORDER BY seq`
 
 interface AsideEntry {
   seq: number

@@ -9,6 +9,7 @@ import { openDb } from '../db/adapter.ts'
 import type { Service } from '../service.ts'
 import { backupsLeftBehind, refreshBackupAlarms } from './alarms.ts'
 import { type ChosenCopy, findCandidate } from './candidates.ts'
+import { unlessDamaged } from './damage.ts'
 import { carryEncryptedCopySetting, decryptWhole, encryptedCopySetting } from './encrypted-copy.ts'
 import { dropAsideNote } from './excused.ts'
 import { type ChainPoint, CopyRejected, holds, inspectForRestore } from './inspect.ts'
@@ -49,7 +50,7 @@ export async function switchToRestored(
   ctx: Service,
 ): Promise<{}> {
   const spec = { kind: 'restore.switched', clientId, request: { token } }
-  if (ctx.earlierWrite(spec) !== undefined) return {}
+  if (unlessDamaged(ctx, () => ctx.earlierWrite(spec), undefined) !== undefined) return {}
   const state = backupState(ctx)
   const { prepared } = state
   if (prepared?.token !== token) throw new AppFailure('not_found')
