@@ -1,5 +1,5 @@
 import type { ProRataDays } from '../../shared/answers/enrolment.ts'
-import { addDays, civilOf, daysInMonth } from '../../shared/dates.ts'
+import { addDays, civilOf, DATE_MAX, daysInMonth } from '../../shared/dates.ts'
 import { addMonths, FEE_PERIOD_BASE, periodOf, proRataC } from '../../shared/periods.ts'
 import { enrolmentEndSql } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
@@ -127,7 +127,7 @@ export function periodsOwed(
   const owed: OwedPeriod[] = []
   for (let period = Math.max(from, firstPeriod); ; period += 1) {
     const { start, end } = periodOf(startDate, period, monthsModeOf(terms))
-    if (start > horizon || !isInForce(terms, start)) return owed
+    if (start > horizon || start > DATE_MAX || !isInForce(terms, start)) return owed
     owed.push({ period, startDate: start, endDate: end })
   }
 }
