@@ -7,9 +7,9 @@ import type { Answer } from '../../shared/types/channels.ts'
 import { newId, openCentre, temporaryPaths, type TestCentre } from '../testing.ts'
 import { encryptedCopies } from './encrypted-copy.ts'
 import { decryptBackup } from './encrypted-file.ts'
-import { atEachStep } from './interruptions.ts'
 import { listPairs } from './pairs.ts'
 import {
+  atEachStep,
   expectWholePairs,
   openBusyCentre,
   openCentreWithCopies,
