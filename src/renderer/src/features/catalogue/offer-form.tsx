@@ -13,6 +13,7 @@ import { Bidi } from '../../i18n/isolated.tsx'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { orNull } from './form-rules.ts'
 import { CatalogueForm, FieldSet, FixedValue, Pair } from './form.tsx'
+import { KindTag } from './kind-tag.tsx'
 import { useByName, useLocalName } from './names.ts'
 import { isPackKind, ITEMS_MAX, offerRule, type OfferValues } from './offer-rule.ts'
 import { NewEntry, NewOption, spotField, useOnTheSpot, WhoAdds } from './on-the-spot.tsx'
@@ -99,7 +100,7 @@ export function OfferForm({
         </SelectField>
         {offer || kinds.length === 1 ? (
           <FixedValue label={t('offers.form.kind')} hint={offer && t('offers.form.kindFixed')}>
-            {t(`kinds.${kind}`)}
+            <KindTag kind={kind} /> {t(`kinds.${kind}`)}
           </FixedValue>
         ) : (
           <SelectField {...form.register('kind')} label={t('offers.form.kind')}>

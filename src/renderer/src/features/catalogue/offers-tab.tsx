@@ -8,7 +8,6 @@ import type {
   CatalogueGroup,
   CatalogueOffer,
 } from '../../../../shared/answers/catalogue.ts'
-import type { OfferKind } from '../../../../shared/types/limits.ts'
 import { Pieces } from '../../components/pieces.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { Badge } from '../../components/ui/badge.tsx'
@@ -26,6 +25,7 @@ import { Money } from '../../i18n/money.tsx'
 import { useRead } from '../../lib/readings.ts'
 import { timeForInput } from '../../lib/typed-values.ts'
 import { NameList } from '../payments/name-list.tsx'
+import { KindTag } from './kind-tag.tsx'
 import { useByName, useLocalName } from './names.ts'
 import { OfferDialog } from './offer-dialog.tsx'
 import { isPackKind } from './offer-rule.ts'
@@ -208,13 +208,6 @@ function OfferRow({ catalogue, offer, rights, feesOn, onShow }: OfferRowProps) {
       </MenuCell>
     </TableRow>
   )
-}
-
-const KIND_TAGS = { subject: 'secondary', course: 'attn', pack: 'default', pack_choice: 'default' }
-
-export function KindTag({ kind }: { kind: OfferKind }) {
-  const { t } = useTranslation('catalogue')
-  return <Badge variant={KIND_TAGS[kind] as 'secondary'}>{t(`kindTags.${kind}`)}</Badge>
 }
 
 function PriceToday({ offer }: { offer: CatalogueOffer }) {

@@ -65,7 +65,11 @@ export function PriceForm({
       validFrom: values.from,
       amountC: centimesOf(values.amount),
     }),
-    { notice, onSaved: onSaved ?? (() => form.reset({ amount: '', from: today })) },
+    {
+      notice,
+      onSaved:
+        onSaved ?? (() => form.reset({ amount: '', from: today }, { keepDirtyValues: false })),
+    },
   )
 
   const fromHint = () => {

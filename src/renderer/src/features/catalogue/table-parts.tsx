@@ -60,15 +60,14 @@ export interface GroupHeadRowProps {
 export const GroupHeadRow = ({ id, columns, title, archived, children }: GroupHeadRowProps) => (
   <tr className="border-y border-line bg-sunken">
     <th scope="rowgroup" colSpan={columns} className="px-4 py-1.5 text-start font-normal">
-      <Pieces>
-        <span className="inline-flex items-center gap-2">
-          <h2 id={id} className="font-semibold">
-            {title}
-          </h2>
-          <ArchivedPill archived={archived} />
-        </span>
-        {children}
-      </Pieces>
+      <div className="flex items-center gap-2">
+        <h2 id={id} className="font-semibold">
+          {title}
+        </h2>
+        <ArchivedPill archived={archived} />
+        <span aria-hidden>·</span>
+        <Pieces>{children}</Pieces>
+      </div>
     </th>
   </tr>
 )

@@ -48,7 +48,7 @@ export const errors = {
   not_found: 'Cet élément n’existe plus. Rouvrez la page pour voir la liste à jour.',
   catalogue_admin_only: 'Seule la direction peut modifier le catalogue.',
   archived: 'Cet élément est archivé. Choisissez-en un autre.',
-  in_use: 'Des inscriptions en cours l’utilisent encore.',
+  in_use: 'Cet élément sert déjà : il ne peut pas changer ainsi.',
   wrong_kind: 'Cette offre n’est pas du bon type pour cela.',
   no_list_price: 'Cette offre n’a pas de tarif à cette date. Ajoutez-en un dans le catalogue.',
   reason_required: 'Un prix sous le tarif demande un motif.',

@@ -80,8 +80,8 @@ export const offers: Arabic<typeof french.offers> = {
 export const kinds: Arabic<typeof french.kinds> = {
   subject: 'مادة، تؤدى كل شهر',
   course: 'تكوين، يؤدى مرة واحدة',
-  pack: 'باقة مواد، تؤدى كل شهر',
-  pack_choice: 'باقة اختيارية، تؤدى كل شهر',
+  pack: 'عدة مواد، تؤدى معا',
+  pack_choice: 'مواد للاختيار، تؤدى معا',
 }
 
 export const kindTags: Arabic<typeof french.kindTags> = {

@@ -55,10 +55,10 @@ export const offers = {
 } as const
 
 export const kinds = {
-  subject: 'Matière, payée chaque mois',
-  course: 'Formation, payée en une fois',
-  pack: 'Pack de matières, payé chaque mois',
-  pack_choice: 'Pack au choix, payé chaque mois',
+  subject: 'Une matière, payée chaque mois',
+  course: 'Une formation, payée en une fois',
+  pack: 'Plusieurs matières, payées ensemble',
+  pack_choice: 'Des matières à choisir, payées ensemble',
 } as const
 
 export const kindTags = {
