@@ -1,7 +1,7 @@
 import { daysInMonth } from './dates.ts'
 import { barePhone } from './text.ts'
 
-// Amounts, days and phones look the same in both languages, on every screen and sheet.
+// Amounts, days, phones and receipt numbers look the same in both languages, on every screen and sheet.
 
 const NBSP = '\u00a0'
 
@@ -32,3 +32,6 @@ export function formatPhone(phone: string): string {
   const national = /^(?:\+212|00212|0)([5-8][0-9]{8})$/.exec(barePhone(phone))?.[1]
   return national ? `0${national}`.replace(/..(?=.)/g, `$&${NBSP}`) : phone.trim()
 }
+
+/** "2026-000123" */
+export const receiptNumber = (year: number, no: number) => `${year}-${String(no).padStart(6, '0')}`

@@ -1,6 +1,6 @@
 import type { ReversalFacts } from '../../shared/answers/attention.ts'
+import { receiptNumber } from '../../shared/formats.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { receiptNumber } from '../receipts/receipt-number.ts'
 import type { Entries, Found, Row } from './source.ts'
 
 export const reversals = (db: NodeSqliteDb, entries: Entries): Found[] =>

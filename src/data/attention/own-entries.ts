@@ -1,7 +1,7 @@
 import * as z from 'zod'
 
+import { receiptNumber } from '../../shared/formats.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { receiptNumber } from '../receipts/receipt-number.ts'
 import {
   type Entries,
   entriesOfKinds,

@@ -1,8 +1,8 @@
 import type { MovementView } from '../../shared/answers/cash.ts'
 import { AppFailure } from '../../shared/errors.ts'
+import { receiptNumber } from '../../shared/formats.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { roleOf } from '../desk.ts'
-import { receiptNumber } from '../receipts/receipt-number.ts'
 import type { Service } from '../service.ts'
 import type { CashDay } from './cash-day.ts'
 

@@ -1,6 +1,6 @@
 import type { NonCashDay, NonCashLine } from '../../shared/answers/cash.ts'
+import { receiptNumber } from '../../shared/formats.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { receiptNumber } from '../receipts/receipt-number.ts'
 
 /** The cheques and transfers of the cash days named, which never enter the box. */
 export function nonCashOf(

@@ -9,9 +9,6 @@ export interface ReceiptNumber {
   no: number
 }
 
-/** "2026-000123" */
-export const receiptNumber = (year: number, no: number) => `${year}-${String(no).padStart(6, '0')}`
-
 /** "0A1B-2C3D": matches a printed receipt with the entry that made it, by eye. */
 export const checkCodeOf = (entryHash: string) =>
   `${entryHash.slice(0, 4)}-${entryHash.slice(4, 8)}`.toUpperCase()

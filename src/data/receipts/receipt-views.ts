@@ -8,10 +8,11 @@ import type {
   ReversalView,
 } from '../../shared/answers/receipts.ts'
 import { AppFailure } from '../../shared/errors.ts'
+import { receiptNumber } from '../../shared/formats.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { feeYearsOf } from '../dues/fee-years.ts'
 import { requirePayer } from '../people/family.ts'
-import { checkCodeOf, receiptNumber } from './receipt-number.ts'
+import { checkCodeOf } from './receipt-number.ts'
 
 /**
  * A receipt as it was printed: with the names that the payment kept, whatever the family, the
