@@ -1,6 +1,7 @@
 import type { ProRataDays } from '../../shared/answers/enrolment.ts'
 import { addDays, civilOf, DATE_MAX, daysInMonth } from '../../shared/dates.ts'
 import { addMonths, FEE_PERIOD_BASE, periodOf, proRataC } from '../../shared/periods.ts'
+import { DUE_AHEAD_DAYS } from '../../shared/types/limits.ts'
 import { enrolmentEndSql } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { DUE_IS_OPEN } from './due-state.ts'
@@ -26,9 +27,6 @@ export interface DuePlan {
 }
 
 type OwedPeriod = Pick<PlannedDue, 'period' | 'startDate' | 'endDate'>
-
-/** A month falls due this long before its first day. */
-const DUE_AHEAD_DAYS = 7
 
 /** The latest first day of a month that is due today. */
 export const horizonOf = (today: string) => addDays(today, DUE_AHEAD_DAYS)

@@ -3,13 +3,12 @@ import { addDays } from '../../shared/dates.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { Role } from '../../shared/types/access.ts'
 import type { Input } from '../../shared/types/channels.ts'
+import { PROMISE_DAYS_MAX } from '../../shared/types/limits.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import type { Now } from '../desk.ts'
 import { requirePayer } from '../people/family.ts'
 import { plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
-
-const PROMISE_DAYS_MAX = 60
 
 /** Notes how a family was reached and what came of it. A wrong note is followed by a right one. */
 export function noteContact(input: Input<'followUp.note'>, ctx: Service): ContactView[] {

@@ -18,6 +18,10 @@ export const LOGO_BASE64_MAX = 1_333_336
 export const IMPORT_TEXT_MAX = 5_000_000
 /** A century of months. */
 export const PERIOD_MAX = 1_200
+/** A month falls due this long before its first day. */
+export const DUE_AHEAD_DAYS = 7
+/** How far ahead a family may promise to pay. */
+export const PROMISE_DAYS_MAX = 60
 
 export const LANGUAGES = ['fr', 'ar'] as const
 export type Language = (typeof LANGUAGES)[number]

@@ -25,7 +25,7 @@ export function RadioField({ label, id, ...props }: TickFieldProps) {
       className="flex cursor-pointer items-center gap-2 rounded-md border border-field bg-surface px-3 py-2 transition-colors has-checked:border-primary has-checked:bg-chosen has-disabled:cursor-not-allowed"
     >
       <input data-slot="tick" type="radio" {...props} id={id ?? made} />
-      <span className="min-w-0">{label}</span>
+      <span className="min-w-0 flex-1">{label}</span>
     </label>
   )
 }

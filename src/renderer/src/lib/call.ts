@@ -30,6 +30,9 @@ export const isAppError = (value: unknown): value is AppError => value instanceo
 export const codeOf = (thrown: unknown): ErrorCode =>
   isAppError(thrown) ? thrown.code : 'internal'
 
+/** What was asked may have been done all the same. */
+export const answerLost = (refusal: unknown) => codeOf(refusal) === 'internal'
+
 /** Sends one request and answers its data, or throws an `AppError`. */
 export async function call<Name extends ChannelName>(
   channel: Name,

@@ -95,7 +95,6 @@ export function EnrolmentMenu({ enrolment, name, payerId, fallbackFocus }: Enrol
             {...frame}
             mode={act.kind === 'fixDue' ? 'fix' : 'cancel'}
             payerId={payerId}
-            enrolmentId={enrolment.id}
             dues={correctable}
           />
         )

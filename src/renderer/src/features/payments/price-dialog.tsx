@@ -1,7 +1,37 @@
+import { type FormEvent, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { useTranslation } from 'react-i18next'
+
 import type { CatalogueOffer } from '../../../../shared/answers/catalogue.ts'
 import type { EnrolmentDues } from '../../../../shared/answers/dues.ts'
 import type { EnrolmentView } from '../../../../shared/answers/enrolment.ts'
 import type { Family } from '../../../../shared/answers/people.ts'
+import { useStatus } from '../../app/status.ts'
+import { ActionButton } from '../../components/action-button.tsx'
+import { EnterKey } from '../../components/enter-key.tsx'
+import { Fact, Facts } from '../../components/facts.tsx'
+import { ErrorNote } from '../../components/notes.tsx'
+import { SelectField } from '../../components/select-field.tsx'
+import { TextField } from '../../components/text-field.tsx'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogHeader,
+  DialogTitle,
+} from '../../components/ui/dialog.tsx'
+import { Money } from '../../i18n/money.tsx'
+import { answerLost, AppError } from '../../lib/call.ts'
+import { useRefresh } from '../../lib/readings.ts'
+import { submitOnEnter } from '../../lib/submit-on-enter.ts'
+import { amountForInput } from '../../lib/typed-values.ts'
+import { type Content, useWrite } from '../../lib/write.ts'
+import { FormButtons } from '../catalogue/dialog.tsx'
+import { listPriceOn } from '../families/enrolment/rules.ts'
+import { useDuePeriodText } from './due-text.tsx'
+import { useMoneyChanged } from './money-readings.ts'
+import { checkPrice, firstPeriodWithoutDue, type PriceProblem, priceMonths } from './price.ts'
+import { ReasonField, useReason } from './reason-field.tsx'
 
 export interface PriceDialogProps {
   payerId: number
@@ -15,5 +45,127 @@ export interface PriceDialogProps {
   finalFocus: () => HTMLElement | boolean
 }
 
-/** The admin's change of an agreed price, from a month on. */
-export const PriceDialog = (_: PriceDialogProps) => null
+/** The admin's change of an agreed price, from a month on. Give it a key of its own at each opening. */
+export function PriceDialog({
+  payerId,
+  enrolment,
+  offer,
+  dues,
+  open,
+  onDone,
+  onClose,
+  finalFocus,
+}: PriceDialogProps) {
+  const { t } = useTranslation(['payments', 'common'])
+  const periodText = useDuePeriodText()
+  const { bizDate: today } = useStatus()
+  const form = useRef<HTMLFormElement>(null)
+  const { startDate, months: mode, priceC } = enrolment
+  const months = priceMonths(startDate, firstPeriodWithoutDue(startDate, today, dues, mode), mode)
+  const [chosen, choose] = useState(months[0]?.period)
+  const [text, setText] = useState(amountForInput(priceC))
+  const reason = useReason('price')
+  const [problem, setProblem] = useState<PriceProblem | null>(null)
+  // A month may have fallen due since it was chosen.
+  const month = months.find(({ period }) => period === chosen) ?? months[0]
+  const listC = month ? listPriceOn(offer, month.start) : null
+  const write = usePriceChange(payerId, (family) => {
+    onDone(family)
+    onClose()
+  })
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    const checked = checkPrice({ text, listC, reasonId: reason.id })
+    if (!('problem' in checked)) {
+      setProblem(null)
+      void write.run({ enrolmentId: enrolment.id, fromPeriod: month?.period ?? 0, ...checked })
+      return
+    }
+    flushSync(() => setProblem(checked.problem))
+    const field = checked.problem === 'reason_required' ? 'reason' : 'amount'
+    form.current?.querySelector<HTMLElement>(`[name="${field}"]`)?.focus()
+  }
+
+  return (
+    <Dialog open={open} onOpenChange={(next) => !next && onClose()} keepOpen={write.pending}>
+      <DialogContent showCloseButton={false} className="sm:max-w-130" finalFocus={finalFocus}>
+        <DialogHeader>
+          <DialogTitle>{t('admin.price.title')}</DialogTitle>
+          <DialogDescription>{t('admin.price.body')}</DialogDescription>
+        </DialogHeader>
+        <form ref={form} noValidate onKeyDown={submitOnEnter} onSubmit={submit}>
+          <SelectField
+            label={t('admin.price.from')}
+            value={month?.period ?? ''}
+            onChange={({ target }) => choose(Number(target.value))}
+          >
+            {months.map(({ period, start, end }) => (
+              <option key={period} value={period}>
+                {periodText(start, end)}
+              </option>
+            ))}
+          </SelectField>
+          <Facts>
+            <Fact label={t('admin.price.current')}>
+              <Money centimes={priceC} />
+            </Fact>
+            {listC !== null && (
+              <Fact label={t('admin.price.list')}>
+                <Money centimes={listC} />
+              </Fact>
+            )}
+          </Facts>
+          <div className="grid items-start gap-4 sm:grid-cols-2">
+            <TextField
+              name="amount"
+              ltr
+              inputMode="decimal"
+              autoComplete="off"
+              label={t('admin.price.amount')}
+              value={text}
+              error={problem === 'invalid' ? problem : undefined}
+              onChange={({ target }) => setText(target.value)}
+            />
+            <ReasonField
+              reason={reason}
+              label={t('admin.price.reason')}
+              none={t('admin.price.reasonNone')}
+            />
+          </div>
+          <ErrorNote
+            error={
+              problem && problem !== 'invalid'
+                ? new AppError(problem)
+                : (reason.error ?? write.error)
+            }
+          />
+          <FormButtons closeLabel={t('common:actions.close')}>
+            <ActionButton type="submit" aria-keyshortcuts="Enter" pending={write.pending}>
+              {t('admin.price.yes')}
+              <EnterKey />
+            </ActionButton>
+          </FormButtons>
+        </form>
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function usePriceChange(payerId: number, onDone: (family: Family) => void) {
+  const moneyChanged = useMoneyChanged()
+  const refresh = useRefresh()
+  return useWrite(
+    'enrolment.changePrice',
+    (price: Content<'enrolment.changePrice'>) => price,
+    (family) => {
+      onDone(family)
+      moneyChanged(payerId)
+    },
+    (refusal) => {
+      if (!answerLost(refusal)) return
+      refresh('people.getFamily')
+      moneyChanged(payerId)
+    },
+  )
+}

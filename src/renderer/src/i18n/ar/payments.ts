@@ -1,13 +1,14 @@
 import type { Arabic } from '../arabic.ts'
 import type { payments as french } from '../fr/payments.ts'
+import { admin } from './payments/corrections.ts'
 import { due } from './payments/dues.ts'
 import { family, find } from './payments/family.ts'
 import { method } from './payments/method.ts'
 import { pay } from './payments/pay.ts'
 import { receipt, receipts } from './payments/receipt.ts'
+import { unpaid } from './payments/unpaid.ts'
 
 export const payments: Arabic<typeof french> = {
-  unpaid: { count: 'الأسر المتأخرة:' },
   listSeparator: '، ',
   due,
   method,
@@ -16,4 +17,6 @@ export const payments: Arabic<typeof french> = {
   receipts,
   family,
   find,
+  admin,
+  unpaid,
 }

@@ -16,6 +16,7 @@ import {
 } from '../../../components/ui/table.tsx'
 import { Bidi, Ltr } from '../../../i18n/isolated.tsx'
 import { Money } from '../../../i18n/money.tsx'
+import { answerLost } from '../../../lib/call.ts'
 import { useCatalogueRead } from '../../catalogue/catalogue.ts'
 import { Day, DuePeriod, DueShortName, isMonth } from '../due-text.tsx'
 import { MethodText } from '../method-text.tsx'
@@ -23,7 +24,7 @@ import { methodToShow } from '../method.ts'
 import { feesBrought, totalOf } from '../selection.ts'
 import { OfferName } from './months.tsx'
 import { Panes } from './panes.tsx'
-import { answerLost, type PaySummary, type usePayment } from './payment.ts'
+import type { PaySummary, usePayment } from './payment.ts'
 
 export interface CheckStepProps {
   summary: PaySummary

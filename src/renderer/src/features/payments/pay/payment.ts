@@ -1,7 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 
 import type { ReceiptView } from '../../../../../shared/answers/receipts.ts'
-import { call, codeOf } from '../../../lib/call.ts'
+import { answerLost, call, codeOf } from '../../../lib/call.ts'
 import { useSubmission } from '../../../lib/submission.ts'
 import { duesReading, receiptReading, useMoneyChanged } from '../money-readings.ts'
 import { allDues } from '../money-state.ts'
@@ -25,12 +25,9 @@ export function usePayment(payerId: number) {
   return useSubmission(
     (summary: PaySummary) => takePayment(client, payerId, summary),
     () => moneyChanged(payerId),
-    // A payment without an answer may have been written all the same.
     (refusal) => answerLost(refusal) && moneyChanged(payerId),
   )
 }
-
-export const answerLost = (refusal: unknown) => codeOf(refusal) === 'internal'
 
 async function takePayment(
   client: QueryClient,

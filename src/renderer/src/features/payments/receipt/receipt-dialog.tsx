@@ -15,7 +15,7 @@ import {
   DialogTitle,
 } from '../../../components/ui/dialog.tsx'
 import { Bidi, Ltr } from '../../../i18n/isolated.tsx'
-import { codeOf } from '../../../lib/call.ts'
+import { answerLost } from '../../../lib/call.ts'
 import { useWrite } from '../../../lib/write.ts'
 import { receiptReading, useMoneyChanged, useReceipt } from '../money-readings.ts'
 import { CancelStep } from './cancel-step.tsx'
@@ -103,8 +103,7 @@ function useCancel(receipt: ReceiptToOpen | null, onCancelled: () => void) {
       onCancelled()
     },
     (refusal) => {
-      // Without an answer, it may have been cancelled all the same.
-      if (codeOf(refusal) !== 'internal') return
+      if (!answerLost(refusal)) return
       void client.invalidateQueries(receiptReading(receipt!.id))
       moneyChanged(receipt!.payerId)
     },
