@@ -39,7 +39,8 @@ export function useCatalogueIndex(): CatalogueIndex | undefined {
   return index
 }
 
-const isOpenOn = ({ archived, lastDate }: CatalogueGroup, date: string) =>
+/** Whether a group is taught on a day. */
+export const isOpenOn = ({ archived, lastDate }: CatalogueGroup, date: string) =>
   !archived && (lastDate === null || lastDate >= date)
 
 /** The groups of an offer that take students on a day. */

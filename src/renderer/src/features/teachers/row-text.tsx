@@ -8,6 +8,7 @@ import { Sentence } from '../../components/sentence.tsx'
 import { formatMonth, formatPercent } from '../../i18n/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { localName } from '../../i18n/local-name.ts'
+import { durationText } from './duration.ts'
 
 /** What a sentence is written with, all in one language. */
 export interface RowTools {
@@ -91,12 +92,4 @@ function monthPaid(
   if (endDate === null) return t('statement.course')
   const parts = { start: <Ltr>{formatDate(startDate)}</Ltr>, end: <Ltr>{formatDate(endDate)}</Ltr> }
   return <Sentence text={t('statement.paysFor')} parts={parts} />
-}
-
-function durationText(t: RowTools['t'], total: number): string {
-  const hours = Math.floor(total / 60)
-  const minutes = total % 60
-  if (minutes === 0) return t('sessions.duration.hours', { hours })
-  if (hours === 0) return t('sessions.duration.minutes', { minutes })
-  return t('sessions.duration.both', { hours, minutes: String(minutes).padStart(2, '0') })
 }

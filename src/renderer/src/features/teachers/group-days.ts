@@ -1,0 +1,55 @@
+import type { Catalogue, CatalogueGroup } from '../../../../shared/answers/catalogue.ts'
+import type { SessionView } from '../../../../shared/answers/teachers.ts'
+import { isIsoDate, weekdayOf } from '../../../../shared/dates.ts'
+import type { Slot } from '../../../../shared/types/rules.ts'
+import { isOpenOn } from '../families/catalogue-index.ts'
+
+/** The timetable's slots of a day, the earliest first; none while the day is still being typed. */
+export const slotsOn = ({ slots }: CatalogueGroup, day: string): Slot[] =>
+  isIsoDate(day) ? slots.filter(({ weekday }) => weekday === weekdayOf(day)).toSorted(byTime) : []
+
+const byTime = (a: Slot, b: Slot) => a.startMin - b.startMin || a.endMin - b.endMin
+
+/** Whoever teaches a group on a day. The catalogue lists the latest first. */
+export const teacherOn = ({ teachers }: CatalogueGroup, day: string): number | null =>
+  teachers.find(({ validFrom }) => validFrom <= day)?.teacherId ?? null
+
+export interface DaySlot {
+  group: CatalogueGroup
+  slot: Slot
+  teacherId: number | null
+  /** A session was noted for it. */
+  noted: boolean
+}
+
+/** All that the timetable plans on a day, the earliest first, and what of it was noted. */
+export const slotsOfDay = (
+  { groups }: Catalogue,
+  day: string,
+  sessions: readonly SessionView[],
+): DaySlot[] =>
+  groups
+    .filter((group) => isOpenOn(group, day))
+    .flatMap((group) => {
+      const slots = slotsOn(group, day)
+      const isNoted = notedOf(slots, sessionsOf(group, day, sessions))
+      const teacherId = teacherOn(group, day)
+      return slots.map((slot) => ({ group, slot, teacherId, noted: isNoted.has(slot) }))
+    })
+    .toSorted((a, b) => byTime(a.slot, b.slot) || a.group.name.localeCompare(b.group.name))
+
+const sessionsOf = (group: CatalogueGroup, day: string, sessions: readonly SessionView[]) =>
+  sessions.filter(
+    ({ groupId, heldOn, cancelled }) => groupId === group.id && heldOn === day && !cancelled,
+  )
+
+/** A session at a slot's own time is that slot's; any other one is the earliest slot's still open. */
+function notedOf(slots: readonly Slot[], sessions: readonly SessionView[]): ReadonlySet<Slot> {
+  const left = [...sessions]
+  const onTime = slots.filter((slot) => {
+    const at = left.findIndex(({ startMin }) => startMin === slot.startMin)
+    return at >= 0 && left.splice(at, 1)
+  })
+  const others = slots.filter((slot) => !onTime.includes(slot))
+  return new Set([...onTime, ...others.slice(0, left.length)])
+}
