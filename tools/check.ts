@@ -3,7 +3,7 @@ import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { delimiter, join } from 'node:path'
 
-import { install } from './debian.ts'
+import { install } from './debian.mjs'
 
 /**
  * Types, lint, format, unused code and the tests, side by side. "quick" leaves out the tests that

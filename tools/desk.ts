@@ -1,5 +1,5 @@
 import { findBrowser } from '../src/shell/system.ts'
-import { install } from './debian.ts'
+import { install } from './debian.mjs'
 
 /** Makes sure that this PC can show the program, and says how it will. */
 export function prepareDesk(): void {

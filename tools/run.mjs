@@ -1,11 +1,13 @@
 // Runs one of the project's own scripts as it needs to be run: with the packages that the lock file
 // names, and under the Node.js that they bring. Only this file has to do with an older one.
-import { spawn } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
 import { existsSync, readFileSync } from 'node:fs'
 import module from 'node:module'
 import { join, resolve } from 'node:path'
 import { fileURLToPath, pathToFileURL } from 'node:url'
+
+import { install } from './debian.mjs'
 
 const project = fileURLToPath(new URL('..', import.meta.url))
 const ownNode = join(
@@ -19,19 +21,32 @@ process.env.NODE_COMPILE_CACHE ??= join(project, 'node_modules/.cache/node')
 
 if (!hasPackages()) {
   console.log('Bringing in the packages…')
-  const code = await run(process.execPath, [process.env.npm_execpath, 'ci', '--no-progress'])
+  const code = await run(process.execPath, [process.env.npm_execpath, 'ci', '--loglevel=error'])
   if (code !== 0) process.exit(code)
 }
-if (!existsSync(ownNode)) {
-  console.error('Node.js came without its program. Run: npm rebuild node --ignore-scripts=false')
-  process.exit(1)
+if (!isOwn() && complaint()) {
+  // The one library that it needs and that a small Debian lacks.
+  install(['libatomic1'])
+  if (complaint()) {
+    console.error(`The project's own Node.js does not start: ${complaint()}`)
+    process.exit(1)
+  }
 }
-if (process.versions.node === versionsIn('package-lock.json')['node_modules/node'].version) {
+if (isOwn()) {
   module.enableCompileCache(process.env.NODE_COMPILE_CACHE)
   process.argv.splice(1, 2, resolve(script))
   await import(pathToFileURL(resolve(script)).href)
 } else {
   process.exit(await run(ownNode, [script, ...args]))
+}
+
+function isOwn() {
+  return process.versions.node === versionsIn('package-lock.json')['node_modules/node'].version
+}
+
+function complaint() {
+  const { error, status, stderr } = spawnSync(ownNode, ['--version'], { encoding: 'utf8' })
+  return error?.message ?? (status === 0 ? '' : stderr.trim())
 }
 
 function hasPackages() {
