@@ -11,15 +11,28 @@ export const SLOTS_MAX = 14
 const time = (end: boolean) =>
   required.refine((typed) => parseTimeMin(typed, end) !== null, formError('invalid'))
 
-const slot = z
-  .object({ weekday: z.string(), start: time(false), end: time(true) })
-  .refine((typed) => endsAfterStart(slotOf(typed)), { path: ['end'], error: formError('invalid') })
+type TypedTimes = Record<'start' | 'end', string>
 
-/** The lesson that a line of the form describes, once its times are read. */
-export const slotOf = ({ weekday, start, end }: Record<'weekday' | 'start' | 'end', string>) => ({
-  weekday: Number(weekday),
+/** The fields of a lesson's times. */
+export const lessonTimes = { start: time(false), end: time(true) }
+
+/** For a record with these fields: `.refine(timesInOrder, OUT_OF_ORDER)`. */
+export const timesInOrder = (typed: TypedTimes) => endsAfterStart(minutesOf(typed))
+
+export const OUT_OF_ORDER = { path: ['end'], error: formError('invalid') }
+
+/** The times, once the rules have accepted them. */
+export const minutesOf = ({ start, end }: TypedTimes) => ({
   startMin: parseTimeMin(start)!,
   endMin: parseTimeMin(end, true)!,
+})
+
+const slot = z.object({ weekday: z.string(), ...lessonTimes }).refine(timesInOrder, OUT_OF_ORDER)
+
+/** The lesson that a line of the form describes. */
+export const slotOf = ({ weekday, ...times }: z.output<typeof slot>) => ({
+  weekday: Number(weekday),
+  ...minutesOf(times),
 })
 
 export const groupRule = z.object({

@@ -1,8 +1,26 @@
 import { useTranslation } from 'react-i18next'
 
+import { useStatus } from '../../app/status.ts'
 import { PageHeader } from '../../components/page-header.tsx'
+import { WithCatalogue } from '../cash/from-catalogue.tsx'
+import { RecordSession } from './record-session.tsx'
+import { SessionList } from './session-list.tsx'
 
+/** The lessons that the groups had. */
 export function SessionsPage() {
-  const { t } = useTranslation('shell')
-  return <PageHeader title={t('nav.sessions')} />
+  const { t } = useTranslation(['teachers', 'shell'])
+  const { bizDate: today } = useStatus()
+  return (
+    <>
+      <PageHeader title={t('shell:nav.sessions')} subtitle={t('sessions.subtitle')} />
+      <WithCatalogue>
+        {(catalogue) => (
+          <>
+            <RecordSession catalogue={catalogue} today={today} />
+            <SessionList catalogue={catalogue} today={today} />
+          </>
+        )}
+      </WithCatalogue>
+    </>
+  )
 }

@@ -1,14 +1,9 @@
 import type { Arabic } from '../arabic.ts'
 import type { teachers as french } from '../fr/teachers.ts'
+import { sessions } from './teachers/sessions.ts'
 
 export const teachers: Arabic<typeof french> = {
-  sessions: {
-    duration: {
-      hours: '{{hours}} س',
-      minutes: '{{minutes}} د',
-      both: '{{hours}} س {{minutes}} د',
-    },
-  },
+  sessions,
   pay: { fromCatalogue: 'أجور الأساتذة' },
   statement: {
     rows: 'تفاصيل الشهر',

@@ -1,11 +1,7 @@
+import { sessions } from './teachers/sessions.ts'
+
 export const teachers = {
-  sessions: {
-    duration: {
-      hours: '{{hours}} h',
-      minutes: '{{minutes}} min',
-      both: '{{hours}} h {{minutes}}',
-    },
-  },
+  sessions,
   pay: { fromCatalogue: 'Paie des enseignants' },
   statement: {
     rows: 'Détail du mois',
