@@ -94,6 +94,11 @@ export function endsAfterStart({ startMin, endMin }: { startMin: number; endMin:
 
 const trimmed = (pattern: RegExp) => z.string().trim().regex(pattern)
 
+/** The number that every company has. */
+export const ice = z
+  .string()
+  .regex(/^[0-9]{15}$/)
+  .nullable()
 export const centreId = trimmed(/^[A-Za-z0-9][A-Za-z0-9 ./-]{0,29}$/).nullable()
 export const paperReceipt = strict({
   date: isoDate,

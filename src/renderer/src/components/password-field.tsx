@@ -7,7 +7,7 @@ import { Button } from './ui/button.tsx'
 import { Input, Label } from './ui/input.tsx'
 
 export interface PasswordFieldProps
-  extends Omit<FieldProps, 'hint'>, Omit<ComponentProps<'input'>, 'id' | 'type'> {
+  extends FieldProps, Omit<ComponentProps<'input'>, 'id' | 'type'> {
   id?: string
   /** For a screen whose main input it is. */
   large?: boolean
@@ -16,6 +16,7 @@ export interface PasswordFieldProps
 /** It can be read while it is typed, and tells when Caps Lock is on. */
 export function PasswordField({
   label,
+  hint,
   error,
   id,
   large = false,
@@ -24,7 +25,7 @@ export function PasswordField({
   ...props
 }: PasswordFieldProps) {
   const { t } = useTranslation('auth')
-  const { describedBy, ...ids } = useFieldIds(id, undefined, error)
+  const { describedBy, ...ids } = useFieldIds(id, hint, error)
   const [shown, setShown] = useState(false)
   const [caps, setCaps] = useState(false)
   const lookAtCapsLock = (event: KeyboardEvent) => setCaps(event.getModifierState('CapsLock'))
@@ -74,7 +75,7 @@ export function PasswordField({
           </>
         )}
       </p>
-      <FieldNotes {...ids} error={error} />
+      <FieldNotes {...ids} hint={hint} error={error} />
     </div>
   )
 }

@@ -4,6 +4,9 @@ export interface SectionProps {
   title: ReactNode
   /** 2 is a card, 3 a plain part of one. */
   level?: 2 | 3
+  /** For a card that stands under more headings than the page's. */
+  heading?: 'h2' | 'h3' | 'h4'
+  icon?: ReactNode
   description?: ReactNode
   actions?: ReactNode
   /** Gives the heading, for a page that moves the focus to it. */
@@ -18,6 +21,8 @@ export interface SectionProps {
 export function Section({
   title,
   level = 2,
+  heading: Heading = `h${level}` as const,
+  icon,
   description,
   actions,
   titleRef,
@@ -27,20 +32,26 @@ export function Section({
   children,
 }: SectionProps) {
   const titleId = useId()
-  const Heading = `h${level}` as const
   const hasBody = children !== undefined && children !== null && children !== false
   const head = (
     <>
-      <div className="flex min-w-0 flex-col">
-        <Heading
-          ref={titleRef}
-          id={titleId}
-          tabIndex={-1}
-          className={level === 2 ? 'text-lg' : 'font-semibold'}
-        >
-          {title}
-        </Heading>
-        {description && <p className="text-sm paragraph text-ink-2">{description}</p>}
+      <div className="flex min-w-0 gap-2.5">
+        {icon && (
+          <span aria-hidden className="mt-0.5 shrink-0 text-ink-2">
+            {icon}
+          </span>
+        )}
+        <div className="flex min-w-0 flex-col">
+          <Heading
+            ref={titleRef}
+            id={titleId}
+            tabIndex={-1}
+            className={level === 2 ? 'text-lg' : 'font-semibold'}
+          >
+            {title}
+          </Heading>
+          {description && <p className="text-sm paragraph text-ink-2">{description}</p>}
+        </div>
       </div>
       {actions && <div className="flex flex-wrap items-center gap-3">{actions}</div>}
     </>

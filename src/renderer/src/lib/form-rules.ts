@@ -2,7 +2,9 @@
 import '../../../shared/types/rules.ts'
 import * as z from 'zod'
 
+import { withoutPhoneMarks } from '../../../shared/text.ts'
 import { formError, PASSWORD_MIN } from './form-errors.ts'
+import { phoneForContract } from './typed-values.ts'
 
 const TEXT_MAX = 200
 const NAME_MAX = 80
@@ -25,6 +27,14 @@ export const personNameField = z
   .trim()
   .min(1, formError('required'))
   .max(NAME_MAX, formError('tooLong'))
+
+/** As it is stored; null when the field was left empty. */
+export const optionalPhone = z.string().transform((typed, context) => {
+  if (withoutPhoneMarks(typed).trim() === '') return null
+  const phone = phoneForContract(typed)
+  if (phone === null) context.addIssue(formError('invalid'))
+  return phone
+})
 
 /** For a record with a password typed twice: `.refine(typedTwice, MISMATCH)`. */
 export const typedTwice = ({ password, confirm }: { password: string; confirm: string }) =>

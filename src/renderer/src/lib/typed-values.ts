@@ -1,4 +1,4 @@
-import { toCentimes } from '../../../shared/formats.ts'
+import { formatPhone, toCentimes } from '../../../shared/formats.ts'
 import { barePhone, westernDigits } from '../../../shared/text.ts'
 import { BASIS_POINTS_MAX } from '../../../shared/types/limits.ts'
 
@@ -31,6 +31,8 @@ export function phoneForContract(typed: string): string | null {
   const phone = barePhone(typed)
   return /^\+?\d{8,15}$/.test(phone) ? phone : null
 }
+
+export const phoneForForm = (phone: string | null) => (phone ? formatPhone(phone) : '')
 
 /**
  * Minutes since midnight of a time typed "18", "18:30", "18h30" or "1830"; null when it is none.

@@ -19,6 +19,7 @@ import {
   clientId,
   footerText,
   humanText,
+  ice,
   id,
   nothing,
   password,
@@ -104,10 +105,7 @@ export const appRows = {
       name: catalogueName,
       address: humanText(160).nullable(),
       phone,
-      ice: z
-        .string()
-        .regex(/^[0-9]{15}$/)
-        .nullable(),
+      ice,
       if: centreId,
       rc: centreId,
       patente: centreId,

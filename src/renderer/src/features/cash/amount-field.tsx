@@ -10,7 +10,14 @@ export interface AmountFieldProps extends FieldProps, Omit<ComponentProps<'input
 }
 
 /** An amount typed in dirhams, whose figures end where the currency begins. */
-export function AmountField({ label, hint, error, large = false, ...props }: AmountFieldProps) {
+export function AmountField({
+  label,
+  hint,
+  error,
+  large = false,
+  className = '',
+  ...props
+}: AmountFieldProps) {
   const { t } = useTranslation()
   const { describedBy, ...ids } = useFieldIds(undefined, hint, error)
   return (
@@ -26,7 +33,7 @@ export function AmountField({ label, hint, error, large = false, ...props }: Amo
           id={ids.id}
           aria-invalid={error ? true : undefined}
           aria-describedby={describedBy}
-          className={`text-end tabular-nums rtl:text-start ${large ? 'h-16 text-5xl' : 'max-w-40'}`}
+          className={`text-end tabular-nums rtl:text-start ${large ? 'h-16 text-5xl' : 'max-w-40'} ${className}`}
         />
         <span aria-hidden className={large ? 'text-2xl text-ink-3' : 'text-ink-2'}>
           {t('money.unit')}

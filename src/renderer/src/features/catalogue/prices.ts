@@ -21,7 +21,7 @@ export function priceStates(prices: readonly DatedAmount[], today: string): Pric
   )
 }
 
-const SCHOOL_YEAR_MONTH = 9
+export const SCHOOL_YEAR_MONTH = 9
 
 /** The first day of the school year of a day: in September, unless the centre's fee says otherwise. */
 export const schoolYearStart = (today: string, startMonth = SCHOOL_YEAR_MONTH) =>

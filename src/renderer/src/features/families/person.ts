@@ -1,10 +1,8 @@
 import * as z from 'zod'
 
 import type { PayerRow, StudentRow } from '../../../../shared/answers/people.ts'
-import { withoutPhoneMarks } from '../../../../shared/text.ts'
 import { formError } from '../../lib/form-errors.ts'
-import { personNameField } from '../../lib/form-rules.ts'
-import { phoneForContract } from '../../lib/typed-values.ts'
+import { optionalPhone, personNameField } from '../../lib/form-rules.ts'
 
 export const NAME_MAX = 80
 /** Room for a number written with its blanks and signs. */
@@ -34,13 +32,6 @@ export const fieldsOfStudent = ({ name, nameAlt, phone }: StudentRow): PersonFie
   phone2: '',
 })
 
-const phoneField = z.string().transform((typed, context) => {
-  if (withoutPhoneMarks(typed).trim() === '') return null
-  const phone = phoneForContract(typed)
-  if (phone === null) context.addIssue(formError('invalid'))
-  return phone
-})
-
 export const personRule = z.object({
   name: personNameField,
   nameAlt: z
@@ -48,8 +39,8 @@ export const personRule = z.object({
     .trim()
     .max(NAME_MAX, formError('tooLong'))
     .transform((name) => name || null),
-  phone1: phoneField,
-  phone2: phoneField,
+  phone1: optionalPhone,
+  phone2: optionalPhone,
 })
 
 /** A person as the data process takes it. */

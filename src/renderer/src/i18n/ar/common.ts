@@ -55,6 +55,7 @@ export const common: Arabic<typeof french> = {
     cashTooLarge: '{{cashMax}} على الأكثر',
     tooManyLines: '{{linesMax}} أسطر على الأكثر',
   },
+  password: { rule: '{{min}} أحرف على الأقل' },
   datePlaceholder: 'يوم/شهر/سنة',
   timeField: {
     open: 'اختيار الوقت من الساعة',

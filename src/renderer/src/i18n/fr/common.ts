@@ -52,6 +52,7 @@ export const common = {
     cashTooLarge: 'Au plus {{cashMax}}',
     tooManyLines: 'Au plus {{linesMax}} lignes',
   },
+  password: { rule: 'Au moins {{min}} caractères' },
   datePlaceholder: 'jj/mm/aaaa',
   timeField: {
     open: 'Choisir l’heure sur une horloge',

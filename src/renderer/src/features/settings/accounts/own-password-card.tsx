@@ -1,0 +1,62 @@
+import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
+import { KeyRound } from 'lucide-react'
+import { useForm } from 'react-hook-form'
+import { useTranslation } from 'react-i18next'
+import * as z from 'zod'
+
+import { PasswordField } from '../../../components/password-field.tsx'
+import { PASSWORD_MIN } from '../../../lib/form-errors.ts'
+import { currentPassword, MISMATCH, newPassword, typedTwice } from '../../../lib/form-rules.ts'
+import { useWrite } from '../../../lib/write.ts'
+import { SettingsCard } from '../section.tsx'
+import { AccountForm } from './account-form.tsx'
+
+const ownPasswordRule = z
+  .object({ current: currentPassword, password: newPassword, confirm: z.string() })
+  .refine(typedTwice, MISMATCH)
+
+export function OwnPasswordCard() {
+  const { t } = useTranslation(['settings', 'common'])
+  const form = useForm({
+    resolver: standardSchemaResolver(ownPasswordRule),
+    defaultValues: { current: '', password: '', confirm: '' },
+  })
+  const { errors } = form.formState
+  const change = useWrite(
+    'auth.changeOwnPassword',
+    ({ current, password }: z.infer<typeof ownPasswordRule>) => ({
+      currentPassword: current,
+      newPassword: password,
+    }),
+    () => form.reset(),
+  )
+  return (
+    <SettingsCard icon={<KeyRound />} title={t('password.title')} description={t('password.intro')}>
+      <AccountForm
+        {...{ form, write: change }}
+        sendLabel={t('password.submit')}
+        doneNote={t('password.done')}
+      >
+        <PasswordField
+          {...form.register('current')}
+          label={t('password.current')}
+          autoComplete="current-password"
+          error={errors.current?.message}
+        />
+        <PasswordField
+          {...form.register('password')}
+          label={t('password.new')}
+          hint={t('common:password.rule', { min: PASSWORD_MIN })}
+          autoComplete="new-password"
+          error={errors.password?.message}
+        />
+        <PasswordField
+          {...form.register('confirm')}
+          label={t('password.confirm')}
+          autoComplete="new-password"
+          error={errors.confirm?.message}
+        />
+      </AccountForm>
+    </SettingsCard>
+  )
+}

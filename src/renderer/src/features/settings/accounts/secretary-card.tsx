@@ -1,0 +1,120 @@
+import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
+import { User } from 'lucide-react'
+import { useForm } from 'react-hook-form'
+import { useTranslation } from 'react-i18next'
+import * as z from 'zod'
+
+import { useStatus } from '../../../app/status.ts'
+import { Avatar } from '../../../components/avatar.tsx'
+import { PasswordField } from '../../../components/password-field.tsx'
+import { TextField } from '../../../components/text-field.tsx'
+import { Bidi } from '../../../i18n/isolated.tsx'
+import { PASSWORD_MIN } from '../../../lib/form-errors.ts'
+import { MISMATCH, newPassword, personNameField, typedTwice } from '../../../lib/form-rules.ts'
+import { useRefresh } from '../../../lib/readings.ts'
+import { useWrite } from '../../../lib/write.ts'
+import { SettingsCard } from '../section.tsx'
+import { AccountForm } from './account-form.tsx'
+
+/** Her login is created once; from then on, the admin can give her another password. */
+export function SecretaryCard() {
+  const { t } = useTranslation('settings')
+  const secretary = useStatus().users.find(({ role }) => role === 'secretary')
+  return (
+    <SettingsCard
+      icon={<User />}
+      title={t('secretary.title')}
+      description={t(secretary ? 'secretary.resetIntro' : 'secretary.createIntro')}
+    >
+      {secretary ? <ResetForm name={secretary.name} /> : <CreateForm />}
+    </SettingsCard>
+  )
+}
+
+const passwordTwice = { password: newPassword, confirm: z.string() }
+const createRule = z
+  .object({ name: personNameField, ...passwordTwice })
+  .refine(typedTwice, MISMATCH)
+const resetRule = z.object(passwordTwice).refine(typedTwice, MISMATCH)
+
+function CreateForm() {
+  const { t } = useTranslation(['settings', 'common'])
+  const refresh = useRefresh()
+  const form = useForm({
+    resolver: standardSchemaResolver(createRule),
+    defaultValues: { name: '', password: '', confirm: '' },
+  })
+  const { errors } = form.formState
+  const create = useWrite(
+    'auth.createSecretary',
+    ({ name, password }: z.infer<typeof createRule>) => ({ name, password }),
+    () => refresh('app.status'),
+  )
+  return (
+    <AccountForm {...{ form, write: create }} sendLabel={t('secretary.create')}>
+      <TextField
+        {...form.register('name')}
+        label={t('secretary.name')}
+        autoComplete="off"
+        error={errors.name?.message}
+      />
+      <PasswordField
+        {...form.register('password')}
+        label={t('secretary.password')}
+        hint={t('common:password.rule', { min: PASSWORD_MIN })}
+        autoComplete="new-password"
+        error={errors.password?.message}
+      />
+      <PasswordField
+        {...form.register('confirm')}
+        label={t('secretary.confirm')}
+        autoComplete="new-password"
+        error={errors.confirm?.message}
+      />
+    </AccountForm>
+  )
+}
+
+function ResetForm({ name }: { name: string }) {
+  const { t } = useTranslation(['settings', 'common'])
+  const form = useForm({
+    resolver: standardSchemaResolver(resetRule),
+    defaultValues: { password: '', confirm: '' },
+  })
+  const { errors } = form.formState
+  const reset = useWrite(
+    'auth.resetSecretaryPassword',
+    ({ password }: z.infer<typeof resetRule>) => ({ newPassword: password }),
+    () => form.reset(),
+  )
+  return (
+    <AccountForm
+      {...{ form, write: reset }}
+      sendLabel={t('secretary.reset')}
+      doneNote={t('secretary.resetDone')}
+    >
+      <div className="flex items-center gap-3">
+        <Avatar name={name} />
+        <div className="min-w-0">
+          <div className="text-xs text-ink-2">{t('secretary.account')}</div>
+          <div className="cut font-medium" title={name}>
+            <Bidi>{name}</Bidi>
+          </div>
+        </div>
+      </div>
+      <PasswordField
+        {...form.register('password')}
+        label={t('secretary.newPassword')}
+        hint={t('common:password.rule', { min: PASSWORD_MIN })}
+        autoComplete="new-password"
+        error={errors.password?.message}
+      />
+      <PasswordField
+        {...form.register('confirm')}
+        label={t('secretary.confirm')}
+        autoComplete="new-password"
+        error={errors.confirm?.message}
+      />
+    </AccountForm>
+  )
+}

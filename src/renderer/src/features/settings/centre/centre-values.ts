@@ -1,0 +1,94 @@
+import * as z from 'zod'
+
+import type { Centre } from '../../../../../shared/answers/core.ts'
+import { westernDigits } from '../../../../../shared/text.ts'
+import { centreId, footerText, ice } from '../../../../../shared/types/rules.ts'
+import { FOOTER_LINES_MAX, formError } from '../../../lib/form-errors.ts'
+import { optionalPhone, personNameField } from '../../../lib/form-rules.ts'
+import { phoneForForm } from '../../../lib/typed-values.ts'
+
+/** The numbers that the centre is registered under, in the order of the screen. */
+export const IDS = ['ice', 'if', 'rc', 'patente', 'cnss', 'authorisation'] as const
+
+/** The centre's details as typed. */
+export type TypedCentre = Record<keyof Centre, string>
+
+const NO_CENTRE: Centre = {
+  name: '',
+  address: null,
+  phone: null,
+  ice: null,
+  if: null,
+  rc: null,
+  patente: null,
+  cnss: null,
+  authorisation: null,
+  footerFr: null,
+  footerAr: null,
+}
+
+/** The saved details as they are sent, for a screen that changes some of them alone. */
+export const savedCentreInput = (centre: Centre | null): Centre => centre ?? NO_CENTRE
+
+export function typedOf(centre: Centre | null): TypedCentre {
+  const saved = savedCentreInput(centre)
+  const texts = Object.entries(saved).map(([field, text]) => [field, text ?? ''])
+  return { ...(Object.fromEntries(texts) as TypedCentre), phone: phoneForForm(saved.phone) }
+}
+
+export const iceOf = (typed: string) => westernDigits(typed).replace(/\s/g, '') || null
+
+const idOf = (typed: string) => westernDigits(typed).trim() || null
+
+/** Without blanks at the ends of lines, nor empty lines around them. */
+export const footerOf = (typed: string) =>
+  linesOf(westernDigits(typed))
+    .map((line) => line.trim())
+    .join('\n')
+    .trim() || null
+
+export const linesOf = (text: string) => text.split(/\r\n|\r|\n/)
+
+// What a document prints is judged by the contract's own rules, so that nothing accepted here is
+// refused afterwards.
+
+const ID_MAX = 30
+
+const identifier = z
+  .string()
+  .trim()
+  .max(ID_MAX, formError('tooLong'))
+  .transform(idOf)
+  .pipe(centreId)
+
+export const FOOTER_MAX = 300
+
+const footer = z.string().transform((typed, context) => {
+  const text = footerOf(typed)
+  if (text && !footerText.safeParse(text).success) context.addIssue(footerProblem(text))
+  return text
+})
+
+function footerProblem(text: string) {
+  if (text.length > FOOTER_MAX) return formError('tooLong')
+  return formError(linesOf(text).length > FOOTER_LINES_MAX ? 'tooManyLines' : 'invalid')
+}
+
+/** From what is typed to what is sent. */
+export const centreRule = z.object({
+  name: personNameField,
+  address: z
+    .string()
+    .trim()
+    .max(160, formError('tooLong'))
+    .transform((address) => address || null),
+  phone: optionalPhone,
+  ice: z.string().transform(iceOf).pipe(ice),
+  if: identifier,
+  rc: identifier,
+  patente: identifier,
+  cnss: identifier,
+  authorisation: identifier,
+  footerFr: footer,
+  footerAr: footer,
+})

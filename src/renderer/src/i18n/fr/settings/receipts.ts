@@ -1,0 +1,55 @@
+/** The two printers, and the number that a year's receipts start from. */
+export const printers = {
+  title: 'Imprimantes',
+  intro: 'Les deux imprimantes du centre',
+  saved: 'Imprimantes enregistrées.',
+  ticket: 'Imprimante à tickets',
+  ticketHint: 'Les reçus donnés aux familles',
+  office: 'Imprimante de bureau',
+  officeHint: 'Les relevés, les rapports et la paie',
+  printer: 'Imprimante',
+  none: 'Aucune',
+  missing: 'introuvable',
+  default: 'par défaut',
+  paper: 'Papier',
+  papers: {
+    ticket80: 'Rouleau de 80 mm',
+    a5: 'Feuille A5',
+    a4_two_a5: 'Deux A5 sur une feuille A4',
+  },
+  mode: 'Longueur du ticket',
+  modeHint: 'Si le papier sort trop long ou coupé, essayez une autre longueur.',
+  modes: {
+    measured: 'Celle du reçu',
+    fixed_80x297: 'Toujours 297 mm',
+    printer_default: 'Celle de l’imprimante',
+  },
+  asOffice: {
+    a5: 'C’est aussi l’imprimante de bureau : les reçus sortent sur des feuilles A5.',
+    a4_two_a5:
+      'C’est aussi l’imprimante de bureau : les reçus sortent sur des feuilles A4, en deux exemplaires A5.',
+  },
+  tests: 'Essayer',
+  calibration: 'Page d’essai',
+  sampleShort: 'Reçu court',
+  sampleLong: 'Reçu long',
+  sent: 'Essai envoyé à l’imprimante.',
+} as const
+
+export const start = {
+  title: 'Continuer un carnet de reçus',
+  intro: 'Si le centre remplissait un carnet, les numéros continuent après le dernier.',
+  year: 'Année',
+  lastNo: 'Dernier numéro du carnet',
+  lastNoHint: 'Sur le dernier reçu papier de {{year}}, sans l’année',
+  nextUnknown: 'Vous verrez ici le numéro du prochain reçu de {{year}}.',
+  next: 'Prochain reçu : <next/>',
+  seal: 'Ce choix se fait une seule fois par année. Il reste visible dans <attention/>.',
+  attention: 'À surveiller',
+  nextStep: 'Continuer',
+  confirmTitle: 'Ce numéro est-il juste ?',
+  confirmBody: 'Le prochain reçu de {{year}} portera le numéro <next/>. Cela ne changera plus.',
+  fix: 'Corriger',
+  confirm: 'Continuer le carnet',
+  saved: 'Le prochain reçu de {{year}} portera le numéro <next/>.',
+} as const
