@@ -95,12 +95,27 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     await visit.press('payments:pay.allLate')
   },
   'pay-check': (visit) => visit.press('payments:pay.next'),
-  'pay-receipt': (visit) => visit.press('payments:pay.confirm.yes'),
+  'pay-receipt': async (visit) => {
+    // An amount is confirmed only once it could be read.
+    await visit.page.waitForTimeout(500)
+    await visit.press('payments:pay.confirm.yes')
+  },
   receipt: async (visit) => {
     await visit.press('payments:pay.done.finish')
     await visit.press('payments:receipts.open')
   },
   'receipt-cancel': (visit) => visit.press('payments:receipt.cancel.action'),
+  offers: (visit) => visit.open('/catalogue'),
+  'offer-price': async (visit) => {
+    await visit.page.getByRole('row').last().getByRole('button').click()
+    await visit.page.getByRole('menuitem').nth(1).click()
+    await visit.page.keyboard.type('380')
+  },
+  groups: (visit) => visit.open('/catalogue?tab=groups'),
+  group: async (visit) => {
+    await visit.page.getByRole('row').last().getByRole('button').click()
+    await visit.page.getByRole('menuitem').first().click()
+  },
 }
 
 class Visit {

@@ -78,10 +78,10 @@ export const offers: Arabic<typeof french.offers> = {
 }
 
 export const kinds: Arabic<typeof french.kinds> = {
-  subject: 'مادة، تؤدى كل شهر',
-  course: 'تكوين، يؤدى مرة واحدة',
-  pack: 'عدة مواد، تؤدى معا',
-  pack_choice: 'مواد للاختيار، تؤدى معا',
+  subject: 'مادة، كل شهر',
+  course: 'تكوين، مرة واحدة',
+  pack: 'باقة مواد، كل شهر',
+  pack_choice: 'باقة اختيارية، كل شهر',
 }
 
 export const kindTags: Arabic<typeof french.kindTags> = {

@@ -55,10 +55,10 @@ export const offers = {
 } as const
 
 export const kinds = {
-  subject: 'Une matière, payée chaque mois',
-  course: 'Une formation, payée en une fois',
-  pack: 'Plusieurs matières, payées ensemble',
-  pack_choice: 'Des matières à choisir, payées ensemble',
+  subject: 'Matière, par mois',
+  course: 'Formation, en une fois',
+  pack: 'Pack de matières, par mois',
+  pack_choice: 'Pack au choix, par mois',
 } as const
 
 export const kindTags = {
