@@ -18,5 +18,6 @@ export default defineConfig({
     ],
     // A fault answers at once; only a busy machine comes near this.
     testTimeout: 30_000,
+    hookTimeout: 30_000,
   },
 })
