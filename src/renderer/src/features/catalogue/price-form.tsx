@@ -120,7 +120,8 @@ export function PriceForm({
 const unitOf = (kind: PriceKind, offer: CatalogueOffer) =>
   kind === 'fee' ? 'year' : offer.kind === 'course' ? 'once' : 'month'
 
-function useSchoolYearStart(today: string): string {
+/** The day from which prices and terms usually hold when they are set for the first time. */
+export function useSchoolYearStart(today: string): string {
   const { data: settings } = useRead('settings.get')
   return schoolYearStart(today, settings?.billing.registrationFee?.yearStartMonth)
 }

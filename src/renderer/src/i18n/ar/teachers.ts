@@ -1,9 +1,13 @@
 import type { Arabic } from '../arabic.ts'
 import type { teachers as french } from '../fr/teachers.ts'
 import { sessions } from './teachers/sessions.ts'
+import { modeHints, modes, terms } from './teachers/terms.ts'
 
 export const teachers: Arabic<typeof french> = {
   sessions,
+  terms,
+  modes,
+  modeHints,
   pay: { fromCatalogue: 'أجور الأساتذة' },
   statement: {
     rows: 'تفاصيل الشهر',

@@ -1,7 +1,11 @@
 import { sessions } from './teachers/sessions.ts'
+import { modeHints, modes, terms } from './teachers/terms.ts'
 
 export const teachers = {
   sessions,
+  terms,
+  modes,
+  modeHints,
   pay: { fromCatalogue: 'Paie des enseignants' },
   statement: {
     rows: 'Détail du mois',
