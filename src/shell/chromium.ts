@@ -115,6 +115,7 @@ class ChromiumShell implements DesktopShell {
       start: () => {
         const engine = this.#startEngine('window', look.hidden, [
           `--app=data:text/html,`,
+          `--class=${this.#options.name}`,
           `--window-size=${look.width},${look.height}`,
           ...onlyReaching(url),
           ...(this.installed

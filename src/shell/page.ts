@@ -33,7 +33,6 @@ export class Page {
   readonly #frames = new Map<string, { url: string; top: boolean }>()
   /** The frame of each of the page's own script worlds. */
   readonly #contexts = new Map<number, string>()
-
   /** What has to be in force before the page loads anything. */
   readonly #orders: Promise<unknown>[] = []
   readonly #notices = new Map<string, (text: string, context: number) => void>()

@@ -28,9 +28,13 @@ export class Program {
     this.account = account
   }
 
-  static async start(account = mkdtempSync(join(tmpdir(), 'program-'))): Promise<Program> {
+  /** With a `screen`, the window is a real one there. */
+  static async start(
+    account = mkdtempSync(join(tmpdir(), 'program-')),
+    screen?: string,
+  ): Promise<Program> {
     const { host, browser } = await connected(join(account, 'Orbelane/window'), () =>
-      startHost(account),
+      startHost(account, screen),
     )
     const page = await soon(() => {
       const [context] = browser.contexts()
@@ -57,6 +61,12 @@ export class Program {
   async startAgain(): Promise<number> {
     const [code] = await once(startHost(this.account), 'exit')
     return code as number
+  }
+
+  /** The host's exit code, once it has ended by itself. */
+  async ended(): Promise<number | null> {
+    if (this.#host.exitCode === null) await once(this.#host, 'exit')
+    return this.#host.exitCode
   }
 
   /** Ends the host as a crash does, without a chance to clear up. */
@@ -106,7 +116,7 @@ export async function connected(profile: string, start: () => ChildProcess) {
   return { host, browser: await chromium.connectOverCDP(`http://127.0.0.1:${port}`) }
 }
 
-const startHost = (account: string) =>
+const startHost = (account: string, screen?: string) =>
   spawn(process.execPath, [HOST, '--remote-debugging-port=0'], {
     stdio: 'ignore',
     env: {
@@ -114,7 +124,7 @@ const startHost = (account: string) =>
       HOME: account,
       XDG_CONFIG_HOME: account,
       ORBELANE_HOME: join(account, 'data'),
-      ORBELANE_HIDDEN_WINDOW: '1',
+      ...(screen ? { DISPLAY: screen } : { ORBELANE_HIDDEN_WINDOW: '1' }),
     },
   })
 
