@@ -106,7 +106,7 @@ const wordsOf = (request: SpotRequest) =>
     ? 'subject'
     : request.kind
 
-export function mayCreate(
+function mayCreate(
   { kind }: Pick<SpotRequest, 'kind'>,
   role: Role | undefined,
   secretaryMayEdit: boolean,

@@ -12,7 +12,7 @@ import {
   DropdownMenuTrigger,
 } from '../../components/ui/dropdown-menu.tsx'
 
-export interface RowMenuGroup {
+interface RowMenuGroup {
   title?: ReactNode
   items: readonly RowMenuItem[]
 }

@@ -112,7 +112,9 @@ export function MenuHead() {
 }
 
 export const MenuCell = ({ children }: { children: ReactNode }) => (
-  <TableCell className="text-end">{children}</TableCell>
+  <TableCell>
+    <div className="flex items-center justify-end gap-2">{children}</div>
+  </TableCell>
 )
 
 /** A row's only button. */

@@ -13,6 +13,7 @@ import {
 import { Bidi } from '../../i18n/isolated.tsx'
 import { Phone } from '../families/phone.tsx'
 import { NameList } from '../payments/name-list.tsx'
+import { TermsDialog } from '../teachers/terms-dialog.tsx'
 import { useByName } from './names.ts'
 import {
   ArchivedPill,
@@ -85,6 +86,7 @@ export function TeachersTab({ catalogue, rights, showArchived }: TabProps) {
                   </TableCell>
                   {rights.catalogue && (
                     <MenuCell>
+                      {rights.isAdmin && <TermsDialog {...{ catalogue, teacher }} />}
                       <EditButton name={teacher.name} onClick={() => dialog.show(teacher.id)} />
                     </MenuCell>
                   )}
