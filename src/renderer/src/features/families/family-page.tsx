@@ -8,6 +8,7 @@ import { ErrorNote, Loading } from '../../components/notes.tsx'
 import { PageHeader } from '../../components/page-header.tsx'
 import { Alert } from '../../components/ui/alert.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
+import { idInAddress } from '../../lib/address-id.ts'
 import { focusOf, usePendingFocus } from '../../lib/pending-focus.ts'
 import { reading } from '../../lib/readings.ts'
 import { useCatalogue } from '../catalogue/catalogue.ts'
@@ -16,14 +17,13 @@ import { PaymentsSection } from '../payments/payments-section.tsx'
 import { ReceiptsSection } from '../payments/receipts-section.tsx'
 import { StatementSection } from '../reports/statement-section.tsx'
 import { FamilyHeader } from './family-header.tsx'
-import { payerIdOf } from './payer-id.ts'
 import { PayerSection } from './payer-section.tsx'
 import { StudentsSection } from './students-section.tsx'
 
 /** Everything about one payer: a family, or an adult who pays for themself. */
 export function FamilyPage() {
   const { t } = useTranslation('people')
-  const payerId = payerIdOf(useParams().payerId)
+  const payerId = idInAddress(useParams().payerId)
   if (payerId !== null) return <FamilyView key={payerId} payerId={payerId} />
   return (
     <NoFamily>

@@ -5,9 +5,9 @@ export const sessions: Arabic<typeof french> = {
   subtitle: 'سجل كل حصة تم تقديمها: أجور بعض الأساتذة مرتبطة بها.',
   what: '<group/>، يوم\u00a0<date/>، <time/>',
   duration: {
-    hours: '{{hours}} س',
-    minutes: '{{minutes}} د',
-    both: '{{hours}} س {{minutes}} د',
+    hours: '{{hours}}\u00a0س',
+    minutes: '{{minutes}}\u00a0د',
+    both: '{{hours}}\u00a0س {{minutes}}\u00a0د',
   },
 
   record: {

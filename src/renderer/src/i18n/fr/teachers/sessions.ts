@@ -3,9 +3,9 @@ export const sessions = {
   /** One session, in a notice or at the head of a dialog. */
   what: '<group/>, le\u00a0<date/>, <time/>',
   duration: {
-    hours: '{{hours}} h',
-    minutes: '{{minutes}} min',
-    both: '{{hours}} h {{minutes}}',
+    hours: '{{hours}}\u00a0h',
+    minutes: '{{minutes}}\u00a0min',
+    both: '{{hours}}\u00a0h\u00a0{{minutes}}',
   },
 
   record: {

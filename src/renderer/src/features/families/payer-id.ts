@@ -1,5 +1,0 @@
-/** The payer that an address names, or null for what can be no id. */
-export function payerIdOf(text = ''): number | null {
-  const id = /^[1-9]\d{0,15}$/.test(text) ? Number(text) : 0
-  return id > 0 && Number.isSafeInteger(id) ? id : null
-}

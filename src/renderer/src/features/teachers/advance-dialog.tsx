@@ -1,0 +1,86 @@
+import { Hand } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+
+import type { TeacherStatement } from '../../../../shared/answers/teachers.ts'
+import { Alert } from '../../components/ui/alert.tsx'
+import { Button } from '../../components/ui/button.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
+import { useOnPage } from '../../lib/on-page.ts'
+import { positiveAmount } from '../cash/amount-rules.ts'
+import { AmountSteps } from '../cash/amount-steps.tsx'
+import { CatalogueDialog } from '../catalogue/dialog.tsx'
+import { useAdvance } from './teacher-writes.ts'
+
+interface AdvanceDialogProps {
+  statement: TeacherStatement
+  /** Given the statement of the month into which the advance went. */
+  onGiven: (statement: TeacherStatement) => void
+}
+
+/** Pays a teacher a part of the next pay ahead. */
+export function AdvanceDialog({ statement, onGiven }: AdvanceDialogProps) {
+  const { t } = useTranslation('teachers')
+  return (
+    <CatalogueDialog
+      icon={<Hand />}
+      title={t('statement.advance.title')}
+      description={<Bidi>{statement.teacherName}</Bidi>}
+      trigger={
+        <Button type="button" variant="outline">
+          <Hand />
+          {t('statement.advance.open')}
+        </Button>
+      }
+    >
+      {(close) => <AdvanceForm {...{ statement, onGiven, close }} />}
+    </CatalogueDialog>
+  )
+}
+
+function AdvanceForm({ statement, onGiven, close }: AdvanceDialogProps & { close: () => void }) {
+  const { t } = useTranslation('teachers')
+  const onPage = useOnPage()
+  const shown = useRef(statement)
+  const [known, setKnown] = useState<TeacherStatement>()
+  const write = useAdvance(statement.teacherId, (answer) => {
+    if (!isAmong(shown.current, answer)) {
+      onGiven(answer)
+      if (onPage.current) close()
+    } else {
+      setKnown(answer)
+    }
+  })
+  return (
+    <AmountSteps
+      inDialog
+      rule={positiveAmount}
+      label={t('statement.advance.amount')}
+      hint={t('statement.advance.amountHint')}
+      nextLabel={t('statement.advance.next')}
+      title={t('statement.advance.confirmTitle')}
+      body={t('statement.advance.confirmBody')}
+      fixLabel={t('statement.advance.fix')}
+      confirmLabel={t('statement.advance.save')}
+      note={
+        known &&
+        known === write.result && <Alert variant="warn">{t('statement.advance.known')}</Alert>
+      }
+      write={{
+        ...write,
+        run: (amountC) => {
+          shown.current = statement
+          return write.run(amountC)
+        },
+      }}
+    />
+  )
+}
+
+/**
+ * After a lost answer, the same amount is taken for a second try of the first. If the page showed
+ * that advance already, the person may mean another: nothing was noted then.
+ */
+const isAmong = (shown: TeacherStatement, { month, rows }: TeacherStatement) =>
+  month === shown.month &&
+  rows.every(({ id, kind }) => kind !== 'advance' || shown.rows.some((row) => row.id === id))

@@ -1,0 +1,101 @@
+import type { Arabic } from '../../arabic.ts'
+import type { statement as french } from '../../fr/teachers/statement.ts'
+
+export const statement: Arabic<typeof french> = {
+  title: 'تفاصيل الأجر',
+  back: 'الرجوع إلى أجور الشهر',
+  heading: '<name/>، <month/>',
+  notEnded: 'لم ينته هذا الشهر بعد. يمكن أداء أجره ابتداء من\u00a0<date/>.',
+  date: 'التاريخ',
+  detail: 'التفاصيل',
+  amount: 'المبلغ',
+  totals: 'مجموع الشهر',
+  monthlyDue: 'مبالغ ثابتة ستضاف',
+  payout: 'الأداء',
+  paidOn: '<amount/> يوم\u00a0<date/>',
+  paidLater: 'تم مع شهر لاحق',
+  notPaid: 'لم يتم بعد',
+  sections: {
+    monthly: 'المبلغ الثابت للشهر',
+    settled: 'التسبيقات والأداء',
+    noGroup: 'فوج غير معروف',
+    subtotal: 'المجموع الفرعي',
+  },
+
+  screen: {
+    trail: 'مسار الصفحة',
+    source: 'ما كسبه الأستاذ وما أخذه، سطرا بسطر.',
+    paidOn: 'أدي يوم <date/>',
+    paid: 'مؤدى',
+    notPaid: 'للأداء',
+    running: 'جار',
+    payHint: 'يغلق بعدها هذا الشهر والشهور التي قبله.',
+    monthPaid: 'أدي عن <month/>',
+    paidOnDay: 'يوم\u00a0<date/>',
+  },
+
+  advance: {
+    open: 'إعطاء تسبيق',
+    title: 'تسبيق',
+    amount: 'مبلغ التسبيق',
+    amountHint: 'مثلا 500 أو 500,50',
+    next: 'متابعة',
+    confirmTitle: 'هل هذا المبلغ صحيح؟',
+    confirmBody: 'سيخصم من الأجر المقبل. لا يتغير الصندوق.',
+    fix: 'تصحيح',
+    save: 'تسجيل التسبيق',
+    done: 'تم تسجيل التسبيق في أجر <month/>.',
+    known: 'كان هذا التسبيق مسجلا من قبل. اضغط مرة أخرى فقط إذا كان هناك تسبيق آخر.',
+  },
+
+  cancelAdvance: {
+    open: 'إلغاء',
+    title: 'إلغاء هذا التسبيق؟',
+    body: 'لن يخصم مبلغ <amount/> من أجر <name/> بعد الآن.',
+    back: 'الاحتفاظ به',
+    confirm: 'إلغاء التسبيق',
+    done: 'تم إلغاء التسبيق في أجر <month/>.',
+  },
+
+  payoutAction: {
+    open: 'أداء أجر هذا الشهر',
+    title: 'أداء أجر هذا الشهر',
+    amount: 'المبلغ الواجب تسليمه',
+    negative: 'الرصيد هو <amount/>: لا شيء للتسليم، وينقل الفرق إلى الشهر الموالي.',
+    body: 'لن يتغير هذا الشهر ولا الشهور التي قبله بعد ذلك.',
+    fromCash: 'هل أخذت المال من الصندوق؟',
+    toCash: 'سجل السحب هناك',
+    back: 'رجوع',
+    save: 'تسجيل الأداء',
+    done: 'تم أداء أجر هذا الشهر.',
+  },
+
+  slip: {
+    title: 'بيان أداء المستحقات',
+    print: 'طباعة',
+    hint: 'نسختان للتوقيع: واحدة للأستاذ وواحدة للمركز.',
+  },
+
+  rows: 'تفاصيل الشهر',
+  noRows: 'لا شيء هذا الشهر.',
+  carried: 'منقول من الشهور السابقة',
+  earned: 'مستحقات هذا الشهر',
+  advances: 'التسبيقات',
+  balance: 'الرصيد',
+  course: 'تكوين كامل',
+  paysFor: 'من <start/> إلى <end/>',
+  kinds: {
+    share:
+      '<offer/>، <student/>، <month/>، وصل <receipt/>: <rate/> من <base/> (الأداء مقسوم على <parts/>)',
+    shareShort: '<offer/>، <student/>، <month/>، وصل <receipt/>',
+    perStudent: '<offer/>، <student/>، <month/>، وصل <receipt/>: <amount/> عن كل تلميذ',
+    session: 'حصة <date/>، <group/>: <amount/>',
+    sessionHour: 'حصة <date/>، <group/>: <duration/> بسعر <rate/> للساعة',
+    sessionHourShort: 'حصة <date/>، <group/>: <duration/>',
+    monthly: 'المبلغ الثابت للشهر: <amount/>',
+    monthlyFor: 'المبلغ الثابت (<month/>): <amount/>',
+    advance: 'تسبيق',
+    payout: 'أداء',
+    reversal: 'إلغاء: <row/>',
+  },
+}
