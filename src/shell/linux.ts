@@ -1,4 +1,5 @@
-import { readFile, readlink, rm } from 'node:fs/promises'
+import { readFileSync, readlinkSync, rmSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 
 import { ask } from './ask.ts'
@@ -30,15 +31,15 @@ export const linux: System = {
   // The zero byte keeps the name out of the file system.
   instanceAddress: (key) => `\0${key}`,
 
-  async freeProfile(folder, force) {
-    const pid = await browserOf(folder)
+  freeProfile(folder, force) {
+    const pid = browserOf(folder)
     if (pid !== null) {
       if (force) process.kill(pid, 'SIGKILL')
       return false
     }
     // A lock that names another computer, as after a change of name, would stop the browser.
     for (const name of ['SingletonLock', 'SingletonSocket', 'SingletonCookie']) {
-      await rm(join(folder, name), { force: true })
+      rmSync(join(folder, name), { force: true })
     }
     return true
   },
@@ -127,10 +128,10 @@ function taken(_output: string, exitCode: number): void {
 }
 
 /** The process id of the browser that uses the profile. */
-async function browserOf(folder: string): Promise<number | null> {
+function browserOf(folder: string): number | null {
   try {
-    const pid = Number((await readlink(join(folder, 'SingletonLock'))).split('-').at(-1))
-    const command = await readFile(`/proc/${pid}/cmdline`, 'utf8')
+    const pid = Number(readlinkSync(join(folder, 'SingletonLock')).split('-').at(-1))
+    const command = readFileSync(`/proc/${pid}/cmdline`, 'utf8')
     return command.includes(folder) ? pid : null
   } catch {
     return null

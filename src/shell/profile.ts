@@ -1,4 +1,4 @@
-import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { setTimeout as pause } from 'node:timers/promises'
 
@@ -22,16 +22,23 @@ const PREFERENCES = {
 /**
  * Makes a profile folder ready for a new browser. Only one program at a time may ask for it. A
  * browser whose program was killed ends by itself, but not at once, and until then a new one
- * would hand its window over to it.
+ * would hand its window over to it. Usually there is none, and nothing to wait for.
  */
 export async function prepareProfile(folder: string): Promise<void> {
   const deadline = Date.now() + ORPHAN_LIMIT_MS
-  while (!(await system.freeProfile(folder, Date.now() > deadline))) await pause(20)
+  while (!system.freeProfile(folder, Date.now() > deadline)) await pause(20)
 
   const file = join(folder, 'Default', 'Preferences')
-  const kept = await readFile(file, 'utf8').then(JSON.parse, () => ({}))
-  await mkdir(join(folder, 'Default'), { recursive: true })
-  await writeFile(file, JSON.stringify(merge(kept, PREFERENCES)))
+  mkdirSync(join(folder, 'Default'), { recursive: true })
+  writeFileSync(file, JSON.stringify(merge(readSettings(file), PREFERENCES)))
+}
+
+function readSettings(file: string): Settings {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8')) as Settings
+  } catch {
+    return {}
+  }
 }
 
 type Settings = { [name: string]: unknown }

@@ -13,7 +13,7 @@ export interface System {
   /** An address that one process can listen at, free again however that process ends. */
   instanceAddress(key: string): string
   /** Whether no browser uses the profile; `force` ends the one that does, where that is possible. */
-  freeProfile(folder: string, force: boolean): Promise<boolean>
+  freeProfile(folder: string, force: boolean): boolean
   /** Fails when the account has none. */
   documents(home: string): Promise<string>
   printers: Question<Printer[]>

@@ -1,3 +1,4 @@
+import { rmSync } from 'node:fs'
 import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join, win32 } from 'node:path'
@@ -23,11 +24,14 @@ export const windows: System = {
   instanceAddress: (key) => `\\\\.\\pipe\\${key}`,
 
   // The browser holds this file as long as it runs, and Windows removes no file that is held.
-  freeProfile: (folder) =>
-    rm(join(folder, 'lockfile'), { force: true }).then(
-      () => true,
-      () => false,
-    ),
+  freeProfile(folder) {
+    try {
+      rmSync(join(folder, 'lockfile'), { force: true })
+      return true
+    } catch {
+      return false
+    }
+  },
 
   documents: () =>
     ask(

@@ -1,30 +1,43 @@
 import { spawn } from 'node:child_process'
+import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
+import { buildPages } from '../../tools/pages.ts'
 import { connected, Program } from '../program/program.ts'
 import { middle, print } from './figures.ts'
 
 const RUNS = 7
 
-/** How long a person waits for the first screen, beside an empty page of the same browser. */
+/** How long a person waits for the login screen, beside an empty page of the same browser. */
 export async function measureStart(): Promise<void> {
+  buildPages()
   const folder = mkdtempSync(join(tmpdir(), 'start-'))
+  const account = join(folder, 'program')
+  await setUp(account)
+  await startBrowser(join(folder, 'browser'))
   const taken: number[] = []
   const floor: number[] = []
-  // The first run of each makes its profile and is left out.
-  for (let run = 0; run <= RUNS; run += 1) {
-    taken.push(await startProgram(join(folder, 'program')))
+  for (let run = 0; run < RUNS; run += 1) {
+    taken.push(await startProgram(account))
     floor.push(await startBrowser(join(folder, 'browser')))
   }
   rmSync(folder, { recursive: true })
-  print('from the start of the program to its first screen', 'ms', {
-    taken: middle(taken.slice(1)),
-    floor: middle(floor.slice(1)),
+  print('from the start of the program to its login screen', 'ms', {
+    taken: middle(taken),
+    floor: middle(floor),
     of: 'the bare browser to an empty page',
   })
+}
+
+async function setUp(account: string): Promise<void> {
+  const program = await Program.start(account)
+  const admin = { name: 'Hind Berrada', password: 'atlas 1998', clientId: randomUUID() }
+  await program.ask('setup.createAdmin', admin)
+  await program.ask('setup.confirmRecoverySheet', {})
+  await program.end()
 }
 
 async function startProgram(account: string): Promise<number> {
