@@ -42,7 +42,7 @@ export function packagedDataRoot(resources: string, readText: (path: string) => 
 }
 
 /** A folder of a local drive, without network paths, variables or ways up. */
-export function isPlainLocalFolder(path: string): boolean {
+function isPlainLocalFolder(path: string): boolean {
   const folder = '[^<>:"/\\\\|?*%\\u0000-\\u001f]+'
   return (
     path.length <= 200 &&

@@ -84,7 +84,7 @@ export function entryPoint({
   }
 }
 
-export const askThrough =
+const askThrough =
   (host: DataHost): Ask =>
   async (channel, input) => {
     const result = await host.request(channel, input)

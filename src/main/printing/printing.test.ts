@@ -164,24 +164,32 @@ test.each<[string, (page: FakePage) => unknown, 'original' | 'duplicate']>([
   expect(copyOf(opened[2]!)).toBe(next)
 })
 
-test('a saved receipt is the original, a closed dialog changes nothing', async () => {
+test('a saved receipt is the original, a closed dialog or a lost page changes nothing', async () => {
   desk.receiptWritten(7)
   expect(await sendReceipt('pdf')).toEqual({ pdf: 'cancelled' })
   expect(opened).toHaveLength(0)
 
   const file = join(folder, 'chosen.pdf')
   askWhereToSave.mockResolvedValue(file)
-  const saving = sendReceipt('pdf')
+  const lost = expect(sendReceipt('pdf')).rejects.toThrow('pdf_failed')
   await vi.waitFor(() => expect(opened).toHaveLength(1))
-  expect(copyOf(opened[0]!)).toBe('original')
+  opened[0]!.toPdf.mockReturnValue(new Promise(() => {}))
   opened[0]!.draw()
+  await settled()
+  opened[0]!.die()
+  await lost
+
+  const saving = sendReceipt('pdf')
+  await vi.waitFor(() => expect(opened).toHaveLength(2))
+  expect(copyOf(opened[1]!)).toBe('original')
+  opened[1]!.draw()
   expect(await saving).toEqual({ pdf: 'saved' })
   expect([...readFileSync(file)]).toEqual([1, 2, 3])
-  expect(opened[0]!.toPdf).toHaveBeenCalledWith({ widthMm: 148, heightMm: 210 })
+  expect(opened[1]!.toPdf).toHaveBeenCalledWith({ widthMm: 148, heightMm: 210 })
   // The Documents folder is copied to a cloud, so the dialog starts beside it.
   const proposed = join(folder, 'Halvissa', 'Recu-2026-000123.pdf')
   const kind = { name: 'PDF', ending: 'pdf' }
-  expect(askWhereToSave.mock.calls).toEqual(Array(2).fill([MAIN_PAGE, proposed, kind]))
+  expect(askWhereToSave.mock.calls).toEqual(Array(3).fill([MAIN_PAGE, proposed, kind]))
   expect(existsSync(join(folder, 'Halvissa'))).toBe(true)
 })
 

@@ -65,7 +65,9 @@ export function printing({ shell, pageUrl, saveAs, printToFolder }: PrintingOpti
       settle(outcome.pdf !== 'cancelled')
       return outcome
     } catch (failure) {
-      settle(failure instanceof AppFailure && failure.cause instanceof NoAnswer)
+      const unanswered = failure instanceof AppFailure && failure.cause instanceof NoAnswer
+      // A PDF is written here or not at all, but a printer may have taken what it never confirmed.
+      settle(unanswered && input.destination !== 'pdf')
       throw failure
     }
   }
