@@ -25,6 +25,7 @@ function fingerprint(): string {
   const hash = createHash('sha256')
   const files = globSync(['src/{renderer,shared}/**/*.*', 'vite.config.ts', 'package-lock.json'], {
     cwd: project,
+    exclude: ['**/*.test.*', '**/*.md'],
   })
   for (const file of files.toSorted()) hash.update(file).update(readFileSync(join(project, file)))
   return hash.digest('hex')
