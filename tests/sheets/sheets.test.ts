@@ -62,7 +62,7 @@ const SAID: [PrintDocument, PrintPaper, string[][]][] = [
     'ticket80',
     [
       ['Sorties', '-150,00', 'المخارج'],
-      ['Montant compté', '12 987,50', 'المبلغ المعدود'],
+      ['Compté', '12 987,50', 'المعدود'],
       ['Écart', '-12,50', 'الفرق'],
       ['dont autres', '2', 'منها غير ذلك'],
       ['9f86d081 884c7d65 9a2feaa0 c55ad015'],

@@ -60,34 +60,34 @@ export const CloseSheet = ({
 function Sums({ close }: { close: CloseView }) {
   const { nonCash, receiptCount } = close
   return (
-    <Rows>
-      <Row figure label={printTexts('close.opening')}>
+    <Rows figures>
+      <Row label={printTexts('close.opening')}>
         <Amount centimes={close.openingC} />
       </Row>
-      <Row figure label={printTexts('close.in')}>
+      <Row label={printTexts('close.in')}>
         <Amount centimes={close.inC} />
       </Row>
-      <Row figure label={printTexts('close.out')}>
+      <Row label={printTexts('close.out')}>
         <Amount centimes={close.outC} />
       </Row>
-      <Row figure className="bold" label={printTexts('close.expected')}>
+      <Row className="bold" label={printTexts('close.expected')}>
         <Amount centimes={close.expectedC} />
       </Row>
-      <Row figure className="bold" label={printTexts('close.counted')}>
+      <Row className="bold" label={printTexts('close.counted')}>
         <Amount centimes={close.countedC} />
       </Row>
-      <Row figure className="bold" label={printTexts('close.difference')}>
+      <Row className="bold" label={printTexts('close.difference')}>
         <Amount centimes={close.differenceC} signed />
       </Row>
-      <Row figure label={printTexts('close.receipts')}>
+      <Row label={printTexts('close.receipts')}>
         <Count value={receiptCount} />
       </Row>
       {nonCash.lines.length > 0 && (
         <>
-          <Row figure label={printTexts('close.cashReceipts')}>
+          <Row label={printTexts('close.cashReceipts')}>
             <Count value={receiptCount - nonCash.receiptCount} />
           </Row>
-          <Row figure label={printTexts('close.otherReceipts')}>
+          <Row label={printTexts('close.otherReceipts')}>
             <Count value={nonCash.receiptCount} />
           </Row>
         </>
@@ -105,11 +105,11 @@ const NonCash = ({ day }: { day: NonCashDay }) => (
       {day.lines.map((line) => (
         <NonCashItem key={`${line.kind} ${line.receiptId}`} line={line} />
       ))}
-      <Rows className="bold">
-        <Row figure label={printTexts('close.nonCash.chequeTotal')}>
+      <Rows figures className="bold">
+        <Row label={printTexts('close.nonCash.chequeTotal')}>
           <Amount centimes={day.chequeC} />
         </Row>
-        <Row figure label={printTexts('close.nonCash.transferTotal')}>
+        <Row label={printTexts('close.nonCash.transferTotal')}>
           <Amount centimes={day.transferC} />
         </Row>
       </Rows>

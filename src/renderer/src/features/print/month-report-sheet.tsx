@@ -117,22 +117,22 @@ function ByMethod({ report: { byMethod } }: { report: MonthSums }) {
 const Others = ({ report }: { report: MonthSums }) => (
   <div className="spaced">
     <Pair as="h2" text={reportsTexts('month.others')} />
-    <Rows>
+    <Rows figures>
       {report.aheadC !== 0 && (
-        <Row figure label={reportsTexts('month.ahead')}>
+        <Row label={reportsTexts('month.ahead')}>
           <Amount centimes={report.aheadC} />
         </Row>
       )}
-      <Row figure label={reportsTexts('month.receipts')}>
+      <Row label={reportsTexts('month.receipts')}>
         <Count value={report.receiptCount} />
       </Row>
-      <Row figure label={reportsTexts('month.expenses')}>
+      <Row label={reportsTexts('month.expenses')}>
         <Amount centimes={report.expensesC} />
       </Row>
-      <Row figure label={reportsTexts('month.collections')}>
+      <Row label={reportsTexts('month.collections')}>
         <Amount centimes={report.collectionsC} />
       </Row>
-      <Row figure label={reportsTexts('month.differences')}>
+      <Row label={reportsTexts('month.differences')}>
         <Amount centimes={report.differencesC} signed />
       </Row>
     </Rows>

@@ -67,24 +67,24 @@ export function PayoutSlipSheet({
           <SlipLine key={row.id} row={row} tools={tools} />
         ))}
         {rows.length === 0 && <Pair className="small" text={teachersTexts('statement.noRows')} />}
-        <Rows className="spaced">
+        <Rows figures className="spaced">
           {carriedC !== 0 && (
-            <Row figure label={teachersTexts('statement.carried')}>
+            <Row label={teachersTexts('statement.carried')}>
               <Amount centimes={carriedC} />
             </Row>
           )}
-          <Row figure label={teachersTexts('statement.earned')}>
+          <Row label={teachersTexts('statement.earned')}>
             <Amount centimes={statement.earnedC} />
           </Row>
-          <Row figure label={teachersTexts('statement.advances')}>
+          <Row label={teachersTexts('statement.advances')}>
             <Amount centimes={statement.advancesC} />
           </Row>
-          <Row figure className="bold" label={teachersTexts('statement.balance')}>
+          <Row className="bold" label={teachersTexts('statement.balance')}>
             <Amount centimes={balanceC} />
           </Row>
         </Rows>
         <hr />
-        <Rows className="paid">
+        <Rows figures className="paid">
           <Row className="total" label={printTexts('slip.paid')}>
             <Amount centimes={Math.abs(payout.amountC)} />
           </Row>

@@ -79,24 +79,27 @@ export const Split = ({ className = '', ...props }: ComponentProps<'div'>) => (
   <div className={`split ${className}`} {...props} />
 )
 
+interface RowsProps extends ComponentProps<'div'> {
+  /** Their values stand digit under digit, as do those of every such block of the sheet. */
+  figures?: boolean
+}
+
 /** Rows that stand under one another, with their values in one column. */
-export const Rows = ({ className = '', ...props }: ComponentProps<'div'>) => (
-  <div className={`rows ${className}`} {...props} />
+export const Rows = ({ figures = false, className = '', ...props }: RowsProps) => (
+  <div className={`rows ${figures ? 'figures' : ''} ${className}`} {...props} />
 )
 
 interface RowProps {
   label: Both
-  /** Figures of one `Rows` stand under one another, digit under digit. */
-  figure?: boolean
   className?: string
   children?: ReactNode
 }
 
 /** A value between its two labels. */
-export const Row = ({ label, figure = false, className = '', children }: RowProps) => (
+export const Row = ({ label, className = '', children }: RowProps) => (
   <div className={`row ${className}`}>
     <Fr>{label.fr}</Fr>
-    <span className={figure ? 'figure' : 'value'}>{children}</span>
+    <span className="value">{children}</span>
     <Ar>{label.ar}</Ar>
   </div>
 )
