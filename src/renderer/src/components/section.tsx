@@ -66,13 +66,16 @@ export function Section({
     )
   }
   return (
-    <section aria-labelledby={titleId} className="overflow-clip rounded-xl bg-surface shadow-card">
+    <section
+      aria-labelledby={titleId}
+      className="flex flex-col overflow-clip rounded-xl bg-surface shadow-card"
+    >
       <div
         className={`flex min-h-12 flex-wrap items-center justify-between gap-x-4 gap-y-2 px-4 py-2 ${hasBody ? 'border-b border-line' : ''}`}
       >
         {head}
       </div>
-      {hasBody && <div className={`${flush ? '' : 'p-4'} ${bodyClassName}`}>{children}</div>}
+      {hasBody && <div className={`grow ${flush ? '' : 'p-4'} ${bodyClassName}`}>{children}</div>}
       {footer && <div className="border-t border-line bg-sunken px-4 py-2">{footer}</div>}
     </section>
   )

@@ -9,6 +9,7 @@ import {
   useId,
   useLayoutEffect,
   useMemo,
+  useRef,
   useState,
 } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -79,6 +80,7 @@ export function SettingsGroup({
   const { current, target, report: tellPage } = groups
   const isShown = id === current
   const titleId = useId()
+  const element = useRef<HTMLElement>(null)
 
   // A section keeps its place from its first report on.
   const [reports, setReports] = useState<ReadonlyMap<SectionId, SaveReport>>(new Map())
@@ -105,6 +107,7 @@ export function SettingsGroup({
   const save = () => {
     if (off || pending) return
     for (const section of sections) if (section.changes > 0) section.buttons.current?.onSave()
+    requestAnimationFrame(() => element.current?.querySelector<HTMLElement>(WRONG_FIELD)?.focus())
   }
   const cancel = () => {
     for (const section of sections) section.buttons.current?.onCancel()
@@ -119,13 +122,14 @@ export function SettingsGroup({
 
   return (
     <section
+      ref={element}
       aria-labelledby={titleId}
       hidden={!isShown}
       className="flex flex-col gap-4"
       onKeyDown={saveOnEnter}
     >
-      <header className="sticky top-0 z-1 -mx-1 flex flex-wrap items-center justify-between gap-x-6 gap-y-2 bg-canvas px-1 py-2">
-        <div className="flex min-w-0 flex-col">
+      <header className="sticky -top-13 z-1 -mx-1 flex flex-wrap items-center justify-between gap-x-6 gap-y-2 bg-canvas px-1 py-2 lg:top-0">
+        <div className="flex flex-1 basis-50 flex-col">
           <h2 id={titleId} tabIndex={-1} className="text-xl">
             {title}
           </h2>
@@ -139,12 +143,18 @@ export function SettingsGroup({
           </div>
         )}
       </header>
-      <GroupContext value={group}>{children}</GroupContext>
+      <div className={`flex flex-col **:scroll-mt-20 ${titled ? 'gap-8' : 'gap-4'}`}>
+        <GroupContext value={group}>{children}</GroupContext>
+      </div>
     </section>
   )
 }
 
-/** One-line fields, but those of a form with a button of its own. */
+// A card with a form of its own, and a button for it, takes no part in what the group does.
+
+const WRONG_FIELD = '[aria-invalid="true"]:not(form *)'
+
+/** One-line fields. */
 const isTyped = (target: EventTarget) =>
   target instanceof HTMLInputElement && TYPED.has(target.type) && !target.form
 

@@ -57,7 +57,7 @@ export function SettingsSection({
     <section
       ref={element}
       aria-labelledby={titled ? titleId : undefined}
-      className="flex scroll-mt-20 flex-col gap-4"
+      className="flex flex-col gap-4"
     >
       {titled && (
         <div>

@@ -30,7 +30,7 @@ function FrameTitle() {
   const { t } = useTranslation('settings')
   const name = useRead('settings.get').data?.centre?.name
   return (
-    <div className="flex flex-col gap-0.5 pt-1">
+    <div className="flex flex-col gap-0.5 pt-2">
       <h1 className="text-3xl">{t('title')}</h1>
       <p className="paragraph text-ink-2">
         {name ? (

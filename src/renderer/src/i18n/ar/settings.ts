@@ -44,7 +44,7 @@ export const settings: Arabic<typeof french> = {
   printers,
   months: {
     title: 'الأشهر والأداءات',
-    intro: 'ما على الأسر، وكيف تؤدي، وما تذكر به',
+    intro: 'ما على الأسر، وكيف تؤديه',
   },
   billing,
   payments,

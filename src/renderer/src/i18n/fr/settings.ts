@@ -39,7 +39,7 @@ export const settings = {
   printers,
   months: {
     title: 'Mois et paiements',
-    intro: 'Ce que les familles doivent, comment elles paient et ce qu’on leur rappelle',
+    intro: 'Ce que les familles doivent, et comment elles paient',
   },
   billing,
   payments,

@@ -8,7 +8,7 @@ import { SecretaryCard } from './secretary-card.tsx'
 export function AccountsSection() {
   const isAdmin = useIsAdmin()
   return (
-    <div className="grid items-start gap-4 lg:grid-cols-2">
+    <div className="grid gap-4 lg:grid-cols-2">
       <OwnPasswordCard />
       {isAdmin && (
         <>

@@ -71,7 +71,7 @@ function CentreSettingsForm({ settings, heading }: SettingsFormProps) {
 
   const field = (name: keyof Centre) => ({
     autoComplete: 'off',
-    className: isChanged(name) ? CHANGED_FIELD : undefined,
+    className: `tabular-nums ${isChanged(name) ? CHANGED_FIELD : ''}`,
     value: values[name],
     error: problems[name]?.[0],
     onChange: (event: React.ChangeEvent<HTMLInputElement>) =>

@@ -36,12 +36,12 @@ export function typedOf(centre: Centre | null): TypedCentre {
   return { ...(Object.fromEntries(texts) as TypedCentre), phone: phoneForForm(saved.phone) }
 }
 
-export const iceOf = (typed: string) => westernDigits(typed).replace(/\s/g, '') || null
+const iceOf = (typed: string) => westernDigits(typed).replace(/\s/g, '') || null
 
 const idOf = (typed: string) => westernDigits(typed).trim() || null
 
 /** Without blanks at the ends of lines, nor empty lines around them. */
-export const footerOf = (typed: string) =>
+const footerOf = (typed: string) =>
   linesOf(westernDigits(typed))
     .map((line) => line.trim())
     .join('\n')

@@ -52,7 +52,7 @@ export function FooterField({
         autoComplete="off"
         aria-invalid={error ? true : undefined}
         aria-describedby={[countId, hintId, errorId].filter(Boolean).join(' ')}
-        className={changed ? CHANGED_FIELD : undefined}
+        className={`text-start ${changed ? CHANGED_FIELD : ''}`}
         value={value}
         onChange={(event) => onChange(event.target.value)}
       />

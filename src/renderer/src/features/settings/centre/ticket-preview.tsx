@@ -20,6 +20,7 @@ export function TicketPreview(footers: Record<Language, string>) {
       <div
         role="img"
         aria-label={t('receipts.preview.label')}
+        dir="ltr"
         className="flex justify-center rounded-md bg-press px-4 pb-4"
       >
         <div className="w-54 mask-t-from-75%">

@@ -124,7 +124,7 @@ function FollowUpForm({ settings, heading }: SettingsFormProps) {
               />
             ))}
           </div>
-          <div className="sticky top-20 self-start">
+          <div className="top-20 self-start lg:sticky">
             <ReminderPreview
               language={shown}
               onLanguage={setShown}

@@ -66,7 +66,7 @@ function PaymentsSettingsForm({ settings, heading }: SettingsFormProps) {
       }}
       error={form.error}
     >
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid gap-4 lg:grid-cols-2">
         <SettingsCard
           title={t('methods.title')}
           description={t('methods.intro')}

@@ -73,7 +73,7 @@ export function TemplateField({
         spellCheck={false}
         aria-invalid={problem ? true : undefined}
         aria-describedby={ids.describedBy}
-        className={`field-sizing-content min-h-34.5 resize-none ${changed ? CHANGED_FIELD : ''}`}
+        className={`field-sizing-content min-h-34.5 resize-none text-start ${changed ? CHANGED_FIELD : ''}`}
         value={value}
         onFocus={onFocus}
         onChange={(event) => onChange(event.target.value)}

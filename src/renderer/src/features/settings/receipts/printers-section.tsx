@@ -73,7 +73,7 @@ function PrintersForm({ heading, print, printers, listError }: PrintersFormProps
       error={form.error}
     >
       <ErrorNote error={listError} />
-      <div className="grid items-start gap-4 lg:grid-cols-2">
+      <div className="grid gap-4 lg:grid-cols-2">
         {PRINTER_ROLES.map((role) => (
           <PrinterCard
             key={role}

@@ -110,7 +110,7 @@ function ReceiptStartCard({ state, saved, onSaved }: ReceiptStartCardProps) {
             <div className="flex flex-wrap gap-2">
               <Button
                 type="button"
-                variant="outline"
+                variant="ghost"
                 disabled={write.pending}
                 onClick={() => {
                   write.reset()
@@ -119,7 +119,11 @@ function ReceiptStartCard({ state, saved, onSaved }: ReceiptStartCardProps) {
               >
                 {t('receipts.start.fix')}
               </Button>
-              <ActionButton pending={write.pending} onClick={() => void write.run(toConfirm)}>
+              <ActionButton
+                variant="outline"
+                pending={write.pending}
+                onClick={() => void write.run(toConfirm)}
+              >
                 {t('receipts.start.confirm')}
               </ActionButton>
             </div>

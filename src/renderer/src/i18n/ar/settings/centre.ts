@@ -23,7 +23,7 @@ export const centre: Arabic<typeof frenchCentre> = {
     chosen: 'الشعار المختار',
     none: 'بدون شعار',
     removing: 'سيحذف الشعار.',
-    hint: 'صورة PNG أو JPEG أو WebP لا تتجاوز {{max}} ميغابايت. تطبع بالأسود والرمادي.',
+    hint: 'صورة PNG أو JPEG أو WebP لا تتجاوز {{max}} ميغابايت. تطبع على الوصولات الصغيرة بالأسود فقط.',
     choose: 'اختيار صورة',
     remove: 'حذف',
     tooLarge: 'هذه الصورة ثقيلة جدا: {{max}} ميغابايت على الأكثر.',

@@ -16,7 +16,7 @@ export const centre = {
     chosen: 'Logo choisi',
     none: 'Aucun logo',
     removing: 'Le logo sera retiré.',
-    hint: 'Image PNG, JPEG ou WebP, de {{max}} Mo au plus. Elle est imprimée en noir et gris.',
+    hint: 'Image PNG, JPEG ou WebP, de {{max}} Mo au plus. Les tickets l’impriment en noir, sans gris.',
     choose: 'Choisir une image',
     remove: 'Retirer',
     tooLarge: 'Cette image est trop lourde : {{max}} Mo au plus.',
