@@ -29,7 +29,7 @@ export const Avatar = ({ name, tone = 'blue', size = 'md' }: AvatarProps) => (
 
 /** Each letter stands alone: two Arabic ones would join and read as a word. */
 export const Initials = ({ name }: { name: string }) => (
-  <bdi className="flex">
+  <bdi className="flex [&:dir(rtl)]:gap-[0.1em]">
     {initialsOf(name).map((letter, at) => (
       <span key={at}>{letter}</span>
     ))}

@@ -94,12 +94,22 @@ test('nothing of a person who leaves is used for the next one', async () => {
   expect(order()).toEqual([0, 1, 2, 3])
 })
 
-test('only the ids of the channels named are forgotten', async () => {
-  answers = [fail('internal')]
+test('of the channels named, only the ids of what is no longer on its way are forgotten', async () => {
+  const first = Promise.withResolvers<Result>()
+  answers = [fail('internal'), first.promise]
   await spend(100)
   forgetUnansweredWrites((channel) => channel.startsWith('pay.'))
+  const waiting = spend(100)
+  forgetUnansweredWrites((channel) => channel.startsWith('cash.'))
   await spend(100)
-  expect(order()).toEqual([0, 0])
+  first.resolve(fail('internal'))
+  await waiting
+
+  answers = [fail('internal')]
+  await spend(200)
+  forgetUnansweredWrites((channel) => channel.startsWith('cash.'))
+  await spend(200)
+  expect(order()).toEqual([0, 0, 0, 1, 2])
 })
 
 test('a fingerprint is the published hash', () => {

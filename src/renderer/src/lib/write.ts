@@ -87,10 +87,13 @@ function close(attempt: Attempt) {
   if (unanswered.get(attempt.channel) === attempt) unanswered.delete(attempt.channel)
 }
 
-/** Called when the person leaves; for some channels alone when `which` is given. */
-export function forgetUnansweredWrites(which: (channel: ChannelName) => boolean = () => true) {
+/**
+ * Called when the person leaves; for some channels alone when `which` is given. The same person is
+ * then still there, so what is on its way stays one write, however often it is sent.
+ */
+export function forgetUnansweredWrites(which?: (channel: ChannelName) => boolean) {
   for (const attempt of [...unanswered.values(), ...onTheirWay]) {
-    if (which(attempt.channel)) close(attempt)
+    if (!which || (which(attempt.channel) && !onTheirWay.has(attempt))) close(attempt)
   }
 }
 

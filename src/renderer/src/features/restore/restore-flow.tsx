@@ -44,8 +44,10 @@ export function RestoreFlow({ onClose, onBusy }: RestoreFlowProps) {
 
   const preview = useAction(
     (request: Sent<'restore.preview'>) => call('restore.preview', request),
-    (answer) => {
-      setSummary({ preview: answer, source: candidate?.source ?? 'encrypted' })
+    (answer, { candidateId }) => {
+      // Another copy may have been chosen, or the list read again, while this one was checked.
+      const source = list.data?.find(({ id }) => id === candidateId)?.source ?? 'encrypted'
+      setSummary({ preview: answer, source })
       setStep(1)
     },
   )

@@ -62,7 +62,7 @@ export function IssuedSheet({ issued }: { issued: IssuedCode }) {
           className="self-end"
           disabled={!inHand}
           pending={confirm.pending || confirm.done}
-          onClick={() => void confirm.run(undefined)}
+          onClick={() => void confirm.run()}
         >
           {!(confirm.pending || confirm.done) && <Check />}
           {t('sheet.confirm')}
@@ -134,7 +134,7 @@ function PrintSheet({ issued }: { issued: IssuedCode }) {
           variant="outline"
           className="h-9.5"
           pending={print.pending}
-          onClick={() => void print.run(undefined)}
+          onClick={() => void print.run()}
         >
           {!print.pending && <Printer />}
           {hasPrinted ? t('sheet.printAgain') : t('sheet.print')}

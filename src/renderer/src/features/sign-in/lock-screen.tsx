@@ -71,7 +71,7 @@ export function LockScreen() {
           variant="ghost"
           size="sm"
           pending={changeUser.pending}
-          onClick={() => void changeUser.run(undefined)}
+          onClick={() => void changeUser.run()}
         >
           {!changeUser.pending && <Users />}
           {t('lock.changeUser')}

@@ -70,7 +70,7 @@ export function LoginScreen() {
       <div className="flex flex-col items-center text-center">
         <AppMark className="mb-4 size-13" />
         <h1 className="text-4xl">{t('login.title')}</h1>
-        <p className="text-lg font-normal text-ink-2">
+        <p className="mt-1 text-lg font-normal text-ink-2">
           <Today date={bizDate} />
         </p>
       </div>
@@ -86,7 +86,7 @@ export function LoginScreen() {
           className="flex flex-col gap-4"
           onSubmit={(event) => void handleSubmit(login.run)(event)}
         >
-          <fieldset className="flex flex-col gap-1">
+          <fieldset className="flex flex-col gap-2">
             <legend className="pb-2.5 text-sm font-medium">{t('login.who')}</legend>
             <div className="flex gap-3">
               {users.map((user, at) => (
