@@ -171,13 +171,13 @@ test('a saved receipt is the original, a closed dialog or a lost page changes no
 
   const file = join(folder, 'chosen.pdf')
   askWhereToSave.mockResolvedValue(file)
-  const lost = expect(sendReceipt('pdf')).rejects.toThrow('pdf_failed')
+  const lost = sendReceipt('pdf')
   await vi.waitFor(() => expect(opened).toHaveLength(1))
   opened[0]!.toPdf.mockReturnValue(new Promise(() => {}))
   opened[0]!.draw()
   await settled()
   opened[0]!.die()
-  await lost
+  await expect(lost).rejects.toThrow('pdf_failed')
 
   const saving = sendReceipt('pdf')
   await vi.waitFor(() => expect(opened).toHaveLength(2))
