@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { cpSync, globSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { gzipSync } from 'node:zlib'
 
 import { build } from 'vite'
 
@@ -40,6 +41,7 @@ if (isWindows) {
 }
 writeStart()
 writeVersion()
+printFirstDownload()
 
 function writeStart(): void {
   const [name, script] = isWindows
@@ -63,4 +65,14 @@ function writeVersion(): void {
   }
   const program = { type: 'module', version, build: hash.digest('hex') }
   writeFileSync(join(dist, 'package.json'), `${JSON.stringify(program, null, 2)}\n`)
+}
+
+/** What the window reads before its first screen; the rest comes when it is first opened. */
+function printFirstDownload(): void {
+  const page = readFileSync(join(dist, 'window/index.html'), 'utf8')
+  const sizes = [...page.matchAll(/(?:src|href)="\/(assets\/[^"]+)"/g)].map(
+    ([, file]) => gzipSync(readFileSync(join(dist, 'window', file!))).length,
+  )
+  const bytes = sizes.reduce((sum, size) => sum + size, 0)
+  console.log(`The window’s first download: ${Math.round(bytes / 1000)} KB compressed`)
 }
