@@ -49,15 +49,24 @@ const millimetresIn = (tag: string) =>
 /** How far from the left edge the ticks of the calibration's ruler were printed, in millimetres. */
 export function ticksOf(pdf: Buffer): number[] {
   const dotsPerMm = 20
-  const row = pictureOf(pdf, dotsPerMm * MM_PER_INCH, ['-y', String(dotsPerMm), '-H', '1'])
+  const oneRow = [
+    '-gray',
+    '-r',
+    String(dotsPerMm * MM_PER_INCH),
+    '-y',
+    String(dotsPerMm),
+    '-H',
+    '1',
+  ]
+  const row = run('pdftoppm', [...oneRow, '-'], pdf)
   const width = Number(row.toString('latin1', 0, 20).split(/\s/)[1])
   const isInk = [...row.subarray(-width)].map((grey) => grey < 128)
   return isInk.flatMap((ink, dot) => (ink && !isInk[dot - 1] ? [dot / dotsPerMm] : []))
 }
 
-/** The first page in greys, as a PGM picture unless the options say otherwise. */
-export const pictureOf = (pdf: Buffer, dotsPerInch: number, options: string[] = []) =>
-  run('pdftoppm', ['-gray', '-singlefile', '-r', String(dotsPerInch), ...options, '-'], pdf)
+/** The first page as a PNG picture. */
+export const pictureOf = (pdf: Buffer) =>
+  run('pdftocairo', ['-png', '-gray', '-singlefile', '-r', '110', '-', '-'], pdf)
 
 const poppler = (options: string[], pdf: Buffer) =>
   run('pdftotext', [...options, '-', '-'], pdf).toString()

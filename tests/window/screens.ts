@@ -5,15 +5,29 @@ import type { Page } from 'playwright-core'
 
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
-import { Pages } from './pages.ts'
+import type { Pages } from './pages.ts'
 import { fillCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
-const FOLDER = join(import.meta.dirname, '../../docs/screens')
 const PASSWORD = 'atlas 1998'
 const NAMES = {
   fr: { admin: 'Hind Berrada', secretary: 'Samira Alami' },
   ar: { admin: 'هند برادة', secretary: 'سميرة العلمي' },
+}
+
+export async function drawScreens(pages: Pages, folder: string): Promise<void> {
+  mkdirSync(folder, { recursive: true })
+  await Promise.all(
+    LANGUAGES.map(async (language) => {
+      const visit = new Visit(pages, language)
+      await visit.start()
+      for (const [name, go] of Object.entries(SCREENS)) {
+        await go(visit)
+        await visit.draw(join(folder, `${name}-${language}.png`))
+      }
+      await visit.end()
+    }),
+  )
 }
 
 /**
@@ -171,9 +185,9 @@ class Visit {
     }
   }
 
-  async draw(name: string) {
+  async draw(path: string) {
     await this.settle()
-    await this.page.screenshot({ path: join(FOLDER, `${name}-${this.language}.png`) })
+    await this.page.screenshot({ path })
   }
 
   async end() {
@@ -181,18 +195,3 @@ class Visit {
     await this.desk.close()
   }
 }
-
-mkdirSync(FOLDER, { recursive: true })
-const pages = await Pages.open()
-await Promise.all(
-  LANGUAGES.map(async (language) => {
-    const visit = new Visit(pages, language)
-    await visit.start()
-    for (const [name, go] of Object.entries(SCREENS)) {
-      await go(visit)
-      await visit.draw(name)
-    }
-    await visit.end()
-  }),
-)
-await pages.close()
