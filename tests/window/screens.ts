@@ -130,6 +130,17 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     await visit.page.getByRole('row').last().getByRole('button').click()
     await visit.page.getByRole('menuitem').first().click()
   },
+  'settings-centre': async (visit) => {
+    await visit.open('/settings')
+    await visit.fill('settings:centre.identity.name', 'Centre Amandier')
+    await visit.fill('settings:centre.identity.address', '12, rue des Orangers, Salé')
+    await visit.fill('settings:centre.identity.phone', '05 37 11 22 33')
+    await visit.press('settings:save.save')
+  },
+  'settings-receipts': (visit) => visit.open('/settings?section=receipts'),
+  'settings-months': (visit) => visit.open('/settings?section=months'),
+  'settings-reminder': (visit) => visit.open('/settings?section=reminders'),
+  'settings-accounts': (visit) => visit.open('/settings?section=accounts'),
 }
 
 class Visit {

@@ -5,13 +5,11 @@ import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
 import type { CatalogueTeacher } from '../../../../shared/answers/catalogue.ts'
-import { formatPhone } from '../../../../shared/formats.ts'
 import { TextField } from '../../components/text-field.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { formError } from '../../lib/form-errors.ts'
-import { personNameField } from '../../lib/form-rules.ts'
-import { phoneForContract } from '../../lib/typed-values.ts'
+import { optionalPhone, personNameField } from '../../lib/form-rules.ts'
+import { phoneForForm } from '../../lib/typed-values.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { AddButton, CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
 import { CatalogueForm, Pair } from './form.tsx'
@@ -47,10 +45,7 @@ export function TeacherDialog({ teacher, onCreated, ...opening }: TeacherDialogP
 
 const teacherRule = z.object({
   name: personNameField,
-  phone: z
-    .string()
-    .trim()
-    .refine((phone) => phone === '' || phoneForContract(phone) !== null, formError('invalid')),
+  phone: optionalPhone,
   archived: z.boolean(),
 })
 
@@ -64,7 +59,7 @@ function TeacherForm({ teacher, ...steps }: TeacherFormProps) {
     resolver: standardSchemaResolver(teacherRule),
     defaultValues: {
       name: teacher?.name ?? '',
-      phone: teacher?.phone ? formatPhone(teacher.phone) : '',
+      phone: phoneForForm(teacher?.phone ?? null),
       archived: teacher?.archived ?? false,
     },
   })
@@ -74,7 +69,7 @@ function TeacherForm({ teacher, ...steps }: TeacherFormProps) {
     (values: z.output<typeof teacherRule>) => ({
       id: teacher?.id ?? null,
       name: values.name,
-      phone: phoneForContract(values.phone),
+      phone: values.phone,
       archived: values.archived,
     }),
     steps,

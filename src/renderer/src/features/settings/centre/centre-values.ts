@@ -49,10 +49,10 @@ const footerOf = (typed: string) =>
 
 export const linesOf = (text: string) => text.split(/\r\n|\r|\n/)
 
-// What a document prints is judged by the contract's own rules, so that nothing accepted here is
-// refused afterwards.
-
 const ID_MAX = 30
+export const FOOTER_MAX = 300
+
+// What is printed is judged by the contract's own rules: nothing accepted here is refused later.
 
 const identifier = z
   .string()
@@ -60,8 +60,6 @@ const identifier = z
   .max(ID_MAX, formError('tooLong'))
   .transform(idOf)
   .pipe(centreId)
-
-export const FOOTER_MAX = 300
 
 const footer = z.string().transform((typed, context) => {
   const text = footerOf(typed)

@@ -9,7 +9,7 @@ import type {
 
 export const billing: Arabic<typeof frenchBilling> = {
   title: 'الأشهر وواجبات التسجيل',
-  intro: 'كيف يحتسب ما على الأسر كل شهر وكل سنة',
+  intro: 'متى يبدأ الشهر، وما يطلب كل سنة',
   saved: 'تم حفظ الأشهر والواجبات.',
   calendar: {
     title: 'بداية الأشهر',

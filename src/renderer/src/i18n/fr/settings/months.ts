@@ -1,7 +1,7 @@
 /** How months and fees are counted. */
 export const billing = {
   title: 'Mois et frais d’inscription',
-  intro: 'Comment les familles sont comptées chaque mois et chaque année',
+  intro: 'Quand un mois commence, et ce qui est demandé chaque année',
   saved: 'Mois et frais enregistrés.',
   calendar: {
     title: 'Début des mois',
