@@ -180,13 +180,34 @@ test('each alarm offers what the person at the screen can do', async () => {
   ])
 })
 
-test('a page that can’t be drawn is replaced by a way to draw it again', async () => {
-  const broken = { started: true, open: { id: 1, bizDate: 'no date' } }
-  const host = centre({}, { 'cash.status': broken })
-  const page = await pages.show('', host)
-  await page.getByRole('alert').filter({ hasText: 'n’a pas répondu' }).waitFor()
-  Object.assign(host.answers, centre().answers)
+test.for<[string, string, Answers, number]>([
+  ['a page', '#/catalogue', { 'catalogue.get': {} }, 1],
+  ['the shell', '', { 'cash.status': { started: true, open: { id: 1, bizDate: '?' } } }, 0],
+])('where %s can’t be drawn stands a way to draw it again', async ([, address, broken, shells]) => {
+  const host = centre({}, broken)
+  const page = await pages.show(address, host)
+  const shell = page.getByRole('navigation', { name: 'Pages' })
+  const failure = page.getByRole('heading', { name: 'Quelque chose n’a pas marché' })
+  await failure.waitFor()
+  expect(await shell.count()).toBe(shells)
+
+  Object.assign(host.answers, { 'catalogue.get': undefined }, centre().answers)
   await page.getByRole('button', { name: 'Réessayer' }).click()
-  await expect.poll(() => page.getByRole('navigation', { name: 'Pages' }).count()).toBe(1)
+  await failure.waitFor({ state: 'detached' })
+  await shell.waitFor()
+  await page.close()
+})
+
+test('a window left open over midnight reads what the new day is', async () => {
+  const host = centre()
+  const page = await pages.show('#/nowhere', host)
+  await page.clock.install({ time: Date.UTC(2026, 5, 12, 20) })
+  await page.reload()
+  await page.getByRole('heading').first().waitFor()
+  const readings = host.of('app.status').length
+  await page.clock.runFor('02:00:00')
+  expect(host.of('app.status')).toHaveLength(readings)
+  await page.clock.runFor('02:00:00')
+  await expect.poll(() => host.of('app.status').length).toBe(readings + 1)
   await page.close()
 })
