@@ -311,6 +311,36 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await sit(ADMIN)
   })
 
+  test('a fee is owed as soon as it is saved, and the sidebar counts the family', async () => {
+    const { offerId, today } = await addSubject('Dessin')
+    const group = { ...CURRENT, offerId, name: 'D', room: null, slots: [] }
+    const groupId = (await desk.write('catalogue.saveGroup', group)).groups.at(-1)!.id
+    await desk.write('settings.setRegistrationFee', { yearStartMonth: 9 })
+    const student = { id: null, payerId: null, name: 'Omar Tazi', nameAlt: null, phone: null }
+    const { students } = await desk.write('people.saveStudent', student)
+    // A price of nothing leaves only the fee to pay.
+    await desk.write('enrolment.create', {
+      studentId: students[0]!.id,
+      offerId,
+      groupIds: [groupId],
+      startDate: today,
+      amountC: 0,
+      reasonId: 1,
+    })
+    await page.reload()
+    const unpaid = page.getByRole('link', { name: t('shell:nav.unpaid') })
+    const before = (await desk.call('dues.unpaid', {})).late.length
+
+    const items = await menuOf('Dessin')
+    await items.filter({ hasText: t('catalogue:offers.menu.fees') }).press('Enter')
+    await hasFocus(field('catalogue:fees.amountField'))
+    await page.keyboard.type('100')
+    await press('Enter')
+    await dialog().getByText(t('catalogue:fees.saved')).waitFor()
+    await press('Escape')
+    await expect.poll(() => unpaid.innerText()).toContain(String(before + 1))
+  })
+
   test('a price changes on its day, not before', async () => {
     const { today } = await addSubject('Espagnol')
     await page.reload()
