@@ -191,7 +191,8 @@ test.for<[string, string, Answers, number]>([
   await failure.waitFor()
   expect(await shell.count()).toBe(shells)
 
-  Object.assign(host.answers, { 'catalogue.get': undefined }, centre().answers)
+  delete host.answers['catalogue.get']
+  Object.assign(host.answers, centre().answers)
   await page.getByRole('button', { name: 'Réessayer' }).click()
   await failure.waitFor({ state: 'detached' })
   await shell.waitFor()
