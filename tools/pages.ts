@@ -1,24 +1,33 @@
-import { spawnSync, type SpawnSyncOptions } from 'node:child_process'
+import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { globSync, readFileSync, writeFileSync } from 'node:fs'
+import { globSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 const project = join(import.meta.dirname, '..')
+const pages = join(project, 'dist/window')
 /** Says which sources the built pages are of. */
-const STAMP = join(project, 'dist/window/sources.txt')
+const STAMP = 'sources.txt'
 
-/** Builds the window's pages, unless those that are there are of the same sources. */
+/**
+ * Builds the window's pages, unless those that are there are of the same sources. They are built
+ * aside and put in place whole, so that a program that is starting finds the old or the new ones.
+ */
 export function buildPages(): void {
   const sources = fingerprint()
   if (sources === readStamp()) return
   console.log('Building the window’s pages…')
+  const aside = `${pages}-${process.pid}`
   const vite = join(project, 'node_modules/vite/bin/vite.js')
-  // Whoever builds them, a test too, they are the pages that are handed out.
-  const env = { ...process.env, NODE_ENV: 'production' }
-  const options: SpawnSyncOptions = { cwd: project, env, stdio: 'inherit' }
-  const { status } = spawnSync(process.execPath, [vite, 'build', '--logLevel', 'error'], options)
+  const { status } = spawnSync(
+    process.execPath,
+    [vite, 'build', '--logLevel', 'error', '--outDir', aside],
+    // Whoever builds them, a test too, they are the pages that are handed out.
+    { cwd: project, env: { ...process.env, NODE_ENV: 'production' }, stdio: 'inherit' },
+  )
   if (status !== 0) process.exit(1)
-  writeFileSync(STAMP, sources)
+  writeFileSync(join(aside, STAMP), sources)
+  rmSync(pages, { recursive: true, force: true })
+  renameSync(aside, pages)
 }
 
 function fingerprint(): string {
@@ -33,7 +42,7 @@ function fingerprint(): string {
 
 function readStamp(): string {
   try {
-    return readFileSync(STAMP, 'utf8')
+    return readFileSync(join(pages, STAMP), 'utf8')
   } catch {
     return ''
   }
