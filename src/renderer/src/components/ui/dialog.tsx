@@ -1,7 +1,8 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
-import type { ComponentProps, SyntheticEvent } from 'react'
+import type { ComponentProps, ReactNode, SyntheticEvent } from 'react'
 
+import type { Tone } from '../tone.ts'
 import { drawn } from './as-child.ts'
 import { Button } from './button.tsx'
 
@@ -94,6 +95,13 @@ function refuseWhileClosing(event: SyntheticEvent<HTMLElement>) {
 /** Whether a dialog stands over the page; one that is closing no longer does. */
 export const isDialogOpen = () =>
   document.querySelector('[data-slot="dialog-content"][data-open]') !== null
+
+/** Beside the header, it says at a glance what the dialog is about. */
+export const DialogIcon = ({ tone = 'info', children }: { tone?: Tone; children: ReactNode }) => (
+  <span data-slot="dialog-icon" data-tone={tone} aria-hidden>
+    {children}
+  </span>
+)
 
 export const DialogHeader = (props: ComponentProps<'div'>) => (
   <div data-slot="dialog-header" {...props} />

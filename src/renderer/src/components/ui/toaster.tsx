@@ -1,6 +1,13 @@
 import { useDirection } from '@base-ui/react/direction-provider'
 import { Toast } from '@base-ui/react/toast'
-import { CircleAlert, CircleCheck, Info, LoaderCircle, TriangleAlert } from 'lucide-react'
+import {
+  CircleAlert,
+  CircleCheck,
+  Info,
+  LoaderCircle,
+  type LucideIcon,
+  TriangleAlert,
+} from 'lucide-react'
 import type { ReactNode } from 'react'
 
 import type { Tone } from '../tone.ts'
@@ -11,13 +18,21 @@ const TYPES = {
   info: { tone: 'info', Icon: Info },
   warning: { tone: 'warn', Icon: TriangleAlert },
   loading: { tone: 'mute', Icon: LoaderCircle },
-} satisfies Record<string, { tone: Tone; Icon: typeof Info }>
+} satisfies Record<string, { tone: Tone; Icon: LucideIcon }>
 
-const manager = Toast.createToastManager()
+const manager = Toast.createToastManager<{ Icon: LucideIcon }>()
 
-/** An error stays longer, as it is read twice; every toast waits while the pointer is on it. */
-export const toast = (type: keyof typeof TYPES, title: ReactNode, description?: ReactNode) =>
-  manager.add({ type, title, description, timeout: type === 'error' ? 8000 : 5000 })
+/**
+ * An error stays longer, as it is read twice; every toast waits while the pointer is on it. The icon
+ * is its type's own unless one is given.
+ */
+export const toast = (
+  type: keyof typeof TYPES,
+  title: ReactNode,
+  description?: ReactNode,
+  Icon = TYPES[type].Icon,
+) =>
+  manager.add({ type, title, description, timeout: type === 'error' ? 8000 : 5000, data: { Icon } })
 
 /** Where toasts appear; one for the whole window. */
 export const Toaster = ({ containerAriaLabel }: { containerAriaLabel: string }) => (
@@ -31,19 +46,20 @@ export const Toaster = ({ containerAriaLabel }: { containerAriaLabel: string }) 
 )
 
 function Toasts() {
-  const { toasts } = Toast.useToastManager()
+  const { toasts } = Toast.useToastManager<{ Icon: LucideIcon }>()
   const towardsTheEdge = useDirection() === 'rtl' ? 'left' : 'right'
   return toasts.map((shown) => {
-    const { tone, Icon } = TYPES[(shown.type ?? 'success') as keyof typeof TYPES]
+    const type = (shown.type ?? 'success') as keyof typeof TYPES
+    const { Icon } = shown.data!
     return (
       <Toast.Root
         key={shown.id}
         data-slot="toast"
-        data-tone={tone}
+        data-tone={TYPES[type].tone}
         toast={shown}
         swipeDirection={towardsTheEdge}
       >
-        <Icon className={shown.type === 'loading' ? 'animate-spin' : undefined} aria-hidden />
+        <Icon className={type === 'loading' ? 'animate-spin' : undefined} aria-hidden />
         <Toast.Content>
           <Toast.Title data-slot="toast-title" />
           <Toast.Description data-slot="toast-description" />

@@ -11,6 +11,7 @@ import {
   DialogDescription,
   DialogFooter,
   DialogHeader,
+  DialogIcon,
   DialogTitle,
   DialogTrigger,
 } from '../../components/ui/dialog.tsx'
@@ -79,15 +80,7 @@ export function CatalogueDialog({
         }}
       >
         <div className="flex gap-3">
-          {icon && (
-            <span
-              aria-hidden
-              data-tone={tone}
-              className="grid size-9 shrink-0 place-items-center rounded-lg bg-(--tone-fill) text-(--tone) [&>svg]:size-4.5"
-            >
-              {icon}
-            </span>
-          )}
+          {icon && <DialogIcon tone={tone}>{icon}</DialogIcon>}
           <DialogHeader className="min-w-0 flex-1">
             <DialogTitle>{title}</DialogTitle>
             {description && <DialogDescription>{description}</DialogDescription>}

@@ -10,6 +10,7 @@ import {
   DialogContent,
   DialogDescription,
   DialogHeader,
+  DialogIcon,
   DialogTitle,
 } from '../../components/ui/dialog.tsx'
 import { ADD_STUDENT, enrolFocus } from './focus-names.ts'
@@ -42,12 +43,7 @@ export function NewPayerDialog({ open, kind, typed, onClose, finalFocus }: NewPa
     <Dialog open={open} onOpenChange={(next) => !next && onClose()} disablePointerDismissal>
       <DialogContent showCloseButton={false} className="sm:max-w-160" finalFocus={finalFocus}>
         <div className="flex gap-3">
-          <span
-            aria-hidden
-            className="grid size-9 shrink-0 place-items-center rounded-lg bg-info-fill text-info [&>svg]:size-4.5"
-          >
-            {kind === 'family' ? <Users /> : <UserPlus />}
-          </span>
+          <DialogIcon>{kind === 'family' ? <Users /> : <UserPlus />}</DialogIcon>
           <DialogHeader>
             <DialogTitle>{t(`${texts}.title`)}</DialogTitle>
             <DialogDescription>{t(`${texts}.intro`)}</DialogDescription>
