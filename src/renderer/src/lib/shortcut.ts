@@ -29,4 +29,5 @@ export function usePageShortcut(letter: string, action: () => void, enabled = tr
   }, [enabled])
 }
 
-const OVERLAYS = '[role="dialog"], [role="alertdialog"], [role="menu"]'
+/** A toast calls itself a dialog too, but stands in nobody's way. */
+const OVERLAYS = '[role="dialog"]:not([data-slot="toast"]), [role="alertdialog"], [role="menu"]'
