@@ -1,4 +1,5 @@
 import { addDays } from '../../src/shared/dates.ts'
+import type { Sent } from '../../src/shared/types/channels.ts'
 import type { Language } from '../../src/shared/types/limits.ts'
 import type { Desk } from './desk.ts'
 
@@ -115,4 +116,78 @@ export async function fillCentre(desk: Desk, language: Language): Promise<void> 
   const { students } = await desk.call('dues.ofPayer', { payerId })
   const first = students[0]!.enrolments.find(({ offerId }) => offerId === maths)!.dues[0]!
   await desk.write('pay.create', { payerId, dueIds: [first.id], paper: null })
+}
+
+type Names = readonly [string, string]
+interface LateFamily {
+  /** Null for an adult who pays for themself. */
+  parent: Names | null
+  student: Names
+  /** How long ago the lessons began. */
+  days: number
+  contact?: Omit<Sent<'followUp.note'>, 'payerId' | 'clientId' | 'promisedOn'>
+  /** In how many days the family promised to pay. */
+  promisedIn?: number
+}
+
+const LATE_FAMILIES: LateFamily[] = [
+  {
+    parent: ['Abderrahim Mansouri', 'عبد الرحيم المنصوري'],
+    student: ['Hiba Mansouri', 'هبة المنصوري'],
+    days: 75,
+    contact: { how: 'phone', outcome: 'promised' },
+    promisedIn: 0,
+  },
+  {
+    parent: null,
+    student: ['Youssef Cherkaoui', 'يوسف الشرقاوي'],
+    days: 44,
+    contact: { how: 'phone', outcome: 'no_answer' },
+  },
+  {
+    parent: ['Fatima-Zahra Aït Ali', 'فاطمة الزهراء أيت علي'],
+    student: ['Anas Aït Ali', 'أنس أيت علي'],
+    days: 40,
+    contact: { how: 'phone', outcome: 'wrong_number' },
+  },
+  {
+    parent: ['Mostafa Haddad', 'مصطفى الحداد'],
+    student: ['Imane Haddad', 'إيمان الحداد'],
+    days: 24,
+    contact: { how: 'whatsapp', outcome: 'reminder_sent' },
+  },
+  {
+    parent: ['Souad Kabbaj', 'سعاد القباج'],
+    student: ['Omar Kabbaj', 'عمر القباج'],
+    days: 15,
+  },
+]
+
+/** Gives the same centre more families that pay late, some of them called before. */
+export async function addLateFamilies(desk: Desk, language: Language): Promise<void> {
+  const { bizDate: today } = await desk.call('app.status', {})
+  const named = ([fr, ar]: Names) =>
+    language === 'fr' ? { name: fr, nameAlt: ar } : { name: ar, nameAlt: fr }
+  for (const { parent, student, days, contact, promisedIn } of LATE_FAMILIES) {
+    const phones = { phone1: '0661234567', phone2: null }
+    const payerId =
+      parent && (await desk.write('people.saveFamily', { id: null, ...named(parent), ...phones }))
+    const family = await desk.write('people.saveStudent', {
+      id: null,
+      payerId: payerId && payerId.payer.id,
+      ...named(student),
+      phone: null,
+    })
+    await desk.write('enrolment.create', {
+      studentId: family.students[0]!.id,
+      offerId: 1,
+      groupIds: [1],
+      startDate: addDays(today, -days),
+      amountC: 350_00,
+      reasonId: null,
+    })
+    if (!contact) continue
+    const promisedOn = promisedIn === undefined ? null : addDays(today, promisedIn)
+    await desk.write('followUp.note', { payerId: family.payer.id, ...contact, promisedOn })
+  }
 }

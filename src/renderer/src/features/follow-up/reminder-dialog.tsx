@@ -1,4 +1,16 @@
+import { useTranslation } from 'react-i18next'
+
 import type { PayerRow } from '../../../../shared/answers/people.ts'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogHeader,
+  DialogTitle,
+} from '../../components/ui/dialog.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
+import { FormButtons } from '../catalogue/dialog.tsx'
+import { ReminderPanel } from './reminder-panel.tsx'
 
 export interface ReminderDialogProps {
   payer: Pick<PayerRow, 'id' | 'name'>
@@ -7,4 +19,20 @@ export interface ReminderDialogProps {
 }
 
 /** The family's payment reminder, to copy. */
-export const ReminderDialog = (_: ReminderDialogProps) => null
+export function ReminderDialog({ payer, open, onClose }: ReminderDialogProps) {
+  const { t } = useTranslation(['followup', 'common'])
+  return (
+    <Dialog open={open} onOpenChange={(next) => !next && onClose()}>
+      <DialogContent showCloseButton={false} className="sm:max-w-160">
+        <DialogHeader>
+          <DialogTitle>{t('reminder.dialogTitle')}</DialogTitle>
+          <DialogDescription>
+            <Bidi className="font-medium">{payer.name}</Bidi>
+          </DialogDescription>
+        </DialogHeader>
+        <ReminderPanel payerId={payer.id} titled={false} />
+        <FormButtons closeLabel={t('common:actions.close')} />
+      </DialogContent>
+    </Dialog>
+  )
+}

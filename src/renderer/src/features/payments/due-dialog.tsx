@@ -1,5 +1,4 @@
 import { type FormEvent, useRef, useState } from 'react'
-import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 
 import type { DueView } from '../../../../shared/answers/dues.ts'
@@ -59,7 +58,7 @@ export function DueDialog({ mode, payerId, dues, open, onClose, finalFocus }: Du
     event.preventDefault()
     const amountC = mode === 'fix' ? parseAmountC(amountText) : 0
     const refuse = (field: Field) => {
-      flushSync(() => setProblem(field))
+      setProblem(field)
       form.current?.querySelector<HTMLElement>(`[name="${field}"]`)?.focus()
     }
     if (!due) return refuse('due')

@@ -6,7 +6,6 @@ import type { DueView, PayerDues } from '../../../../shared/answers/dues.ts'
 import type { PayerRow } from '../../../../shared/answers/people.ts'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Pieces } from '../../components/pieces.tsx'
-import { Skeleton } from '../../components/ui/skeleton.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { LastContact } from '../follow-up/last-contact.tsx'
@@ -17,6 +16,7 @@ import { NameList } from './name-list.tsx'
 import { ReceiptState } from './receipt/receipt-details.tsx'
 import { ReceiptDialog, useOpenedReceipt } from './receipt/receipt-dialog.tsx'
 import { ReceiptNumber } from './receipt/receipt-number.tsx'
+import { StatLoading } from './stat-loading.tsx'
 
 const EDGES = { late: 'bg-bad-dot', open: 'bg-warn-dot', clear: 'bg-transparent' }
 
@@ -55,13 +55,6 @@ const Stat = ({ label, children }: { label: string; children: ReactNode }) => (
   <div className="min-w-0 bg-surface px-4 pt-3 pb-4">
     <h3 className="mb-1 text-sm font-normal text-ink-2">{label}</h3>
     {children}
-  </div>
-)
-
-const StatLoading = () => (
-  <div aria-hidden className="flex flex-col gap-2.5 py-1.5">
-    <Skeleton className="w-24" />
-    <Skeleton className="w-36" />
   </div>
 )
 

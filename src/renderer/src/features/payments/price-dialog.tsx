@@ -1,17 +1,17 @@
 import { type FormEvent, useRef, useState } from 'react'
-import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 
 import type { CatalogueOffer } from '../../../../shared/answers/catalogue.ts'
 import type { EnrolmentDues } from '../../../../shared/answers/dues.ts'
 import type { EnrolmentView } from '../../../../shared/answers/enrolment.ts'
 import type { Family } from '../../../../shared/answers/people.ts'
+import { periodOf } from '../../../../shared/periods.ts'
 import { useStatus } from '../../app/status.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
-import { Fact, Facts } from '../../components/facts.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { SelectField } from '../../components/select-field.tsx'
+import { Sentence } from '../../components/sentence.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import {
   Dialog,
@@ -20,6 +20,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '../../components/ui/dialog.tsx'
+import { toast } from '../../components/ui/toaster.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { answerLost, AppError } from '../../lib/call.ts'
 import { useRefresh } from '../../lib/readings.ts'
@@ -28,7 +29,7 @@ import { amountForInput } from '../../lib/typed-values.ts'
 import { type Content, useWrite } from '../../lib/write.ts'
 import { FormButtons } from '../catalogue/dialog.tsx'
 import { listPriceOn } from '../families/enrolment/rules.ts'
-import { useDuePeriodText } from './due-text.tsx'
+import { Day, useDuePeriodText } from './due-text.tsx'
 import { useMoneyChanged } from './money-readings.ts'
 import { checkPrice, firstPeriodWithoutDue, type PriceProblem, priceMonths } from './price.ts'
 import { ReasonField, useReason } from './reason-field.tsx'
@@ -69,8 +70,20 @@ export function PriceDialog({
   // A month may have fallen due since it was chosen.
   const month = months.find(({ period }) => period === chosen) ?? months[0]
   const listC = month ? listPriceOn(offer, month.start) : null
-  const write = usePriceChange(payerId, (family) => {
+  const write = usePriceChange(payerId, (family, { amountC, fromPeriod }) => {
     onDone(family)
+    // Until that month comes, the page shows the price of today.
+    toast(
+      'success',
+      t('admin.price.changed'),
+      <Sentence
+        text={t('admin.price.changedFrom')}
+        parts={{
+          price: <Money centimes={amountC} />,
+          date: <Day date={periodOf(startDate, fromPeriod, mode).start} />,
+        }}
+      />,
+    )
     onClose()
   })
 
@@ -82,7 +95,7 @@ export function PriceDialog({
       void write.run({ enrolmentId: enrolment.id, fromPeriod: month?.period ?? 0, ...checked })
       return
     }
-    flushSync(() => setProblem(checked.problem))
+    setProblem(checked.problem)
     const field = checked.problem === 'reason_required' ? 'reason' : 'amount'
     form.current?.querySelector<HTMLElement>(`[name="${field}"]`)?.focus()
   }
@@ -106,16 +119,10 @@ export function PriceDialog({
               </option>
             ))}
           </SelectField>
-          <Facts>
-            <Fact label={t('admin.price.current')}>
-              <Money centimes={priceC} />
-            </Fact>
-            {listC !== null && (
-              <Fact label={t('admin.price.list')}>
-                <Money centimes={listC} />
-              </Fact>
-            )}
-          </Facts>
+          <dl className="grid grid-cols-2 gap-x-4 gap-y-1">
+            <Price label={t('admin.price.current')} amountC={priceC} />
+            {listC !== null && <Price label={t('admin.price.list')} amountC={listC} />}
+          </dl>
           <div className="grid items-start gap-4 sm:grid-cols-2">
             <TextField
               name="amount"
@@ -152,14 +159,25 @@ export function PriceDialog({
   )
 }
 
-function usePriceChange(payerId: number, onDone: (family: Family) => void) {
+const Price = ({ label, amountC }: { label: string; amountC: number }) => (
+  <>
+    <dt className="text-ink-2">{label}</dt>
+    <dd className="font-medium">
+      <Money centimes={amountC} />
+    </dd>
+  </>
+)
+
+type PriceChange = Content<'enrolment.changePrice'>
+
+function usePriceChange(payerId: number, onDone: (family: Family, price: PriceChange) => void) {
   const moneyChanged = useMoneyChanged()
   const refresh = useRefresh()
   return useWrite(
     'enrolment.changePrice',
-    (price: Content<'enrolment.changePrice'>) => price,
-    (family) => {
-      onDone(family)
+    (price: PriceChange) => price,
+    (family, price) => {
+      onDone(family, price)
       moneyChanged(payerId)
     },
     (refusal) => {

@@ -21,7 +21,7 @@ export const followup = {
     promisedOn: 'Promis pour le',
     range: 'Du <from/> au <to/>',
     brokenHint: 'Sans paiement ce jour-là, la famille sera signalée : promesse non tenue.',
-    save: 'Noter le contact',
+    save: 'Noter',
     saved: 'Contact noté.',
     known:
       'Ce contact était déjà noté, le {{at}}. Appuyez de nouveau seulement s’il y en a un autre.',

@@ -28,5 +28,7 @@ export const admin: Arabic<typeof french> = {
     reason: 'سبب ثمن أقل',
     reasonNone: 'بدون: ثمن التعريفة',
     yes: 'تغيير الثمن',
+    changed: 'تم تغيير الثمن',
+    changedFrom: '<price/> في الشهر ابتداء من <date/>',
   },
 }

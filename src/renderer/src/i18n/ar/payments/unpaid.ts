@@ -5,10 +5,12 @@ export const unpaid: Arabic<typeof french> = {
   count: 'الأسر المتأخرة:',
   subtitle: 'تنقل بين الأسر بالمفتاحين <up/> <down/> وافتح المتابعة بمفتاح <enter/>',
   views: 'اللوائح',
-  title: 'أسر متأخرة',
-  none: 'لا توجد أي أسرة متأخرة',
-  since: 'متأخرة منذ',
-  sum: 'مجموع المتأخر',
+  late: {
+    title: 'أسر متأخرة',
+    none: 'لا توجد أي أسرة متأخرة',
+    since: 'متأخرة منذ',
+    sum: 'مجموع المتأخر',
+  },
   soon: {
     title: 'تستحق قريبا',
     none: 'لا شيء يستحق قريبا',
@@ -36,5 +38,5 @@ export const unpaid: Arabic<typeof french> = {
   actions: 'إجراءات',
   noContact: 'لم يتم أي اتصال',
   promised: 'وعد ليوم',
-  broken: 'لم يف بوعده',
+  broken: 'وعد لم ينفذ',
 }

@@ -26,5 +26,7 @@ export const admin = {
     reason: 'Motif d’un prix plus bas',
     reasonNone: 'Aucun : prix du tarif',
     yes: 'Changer le prix',
+    changed: 'Prix changé',
+    changedFrom: '<price/> par mois à partir du <date/>',
   },
 } as const

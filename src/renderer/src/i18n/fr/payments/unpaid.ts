@@ -1,12 +1,14 @@
 /** The families to call. */
 export const unpaid = {
   count: 'Familles en retard :',
-  subtitle: 'Passez d’une famille à l’autre avec <up/> <down/>, ouvrez son suivi avec <enter/>',
+  subtitle: 'Passez d’une famille à l’autre avec <up/> <down/>, ouvrez le suivi avec <enter/>',
   views: 'Listes',
-  title: 'En retard',
-  none: 'Aucune famille en retard',
-  since: 'En retard depuis le',
-  sum: 'Total en retard',
+  late: {
+    title: 'En retard',
+    none: 'Aucune famille en retard',
+    since: 'En retard depuis le',
+    sum: 'Total en retard',
+  },
   soon: {
     title: 'Bientôt à payer',
     none: 'Rien à payer bientôt',

@@ -1,0 +1,182 @@
+import { type KeyboardEvent, type MouseEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+
+import type { UnpaidPayer } from '../../../../shared/answers/dues.ts'
+import { Avatar } from '../../components/avatar.tsx'
+import { StatusPill } from '../../components/status.tsx'
+import type { Tone } from '../../components/tone.ts'
+import {
+  Table,
+  TableBody,
+  TableCell,
+  TableHead,
+  TableHeader,
+  TableRow,
+} from '../../components/ui/table.tsx'
+import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { Money } from '../../i18n/money.tsx'
+import { Day } from '../payments/due-text.tsx'
+import { NameList } from '../payments/name-list.tsx'
+import { ContactSummary } from './contact-text.tsx'
+import { CopyReminder } from './copy-reminder.tsx'
+import type { UnpaidView } from './unpaid-list.tsx'
+
+export interface UnpaidTableProps {
+  view: UnpaidView
+  families: readonly UnpaidPayer[]
+  today: string
+  /** The family whose follow-up is open, and the id of its pane. */
+  openId: number | undefined
+  paneId: string
+  onOpen: (payerId: number) => void
+}
+
+/** The name by which a family's row takes the focus. */
+export const rowFocus = (payerId: number) => `unpaid-${payerId}`
+
+/** Where there is little room, the open family's pane alone tells these. */
+const ASIDE = '@max-xl:hidden'
+
+export function UnpaidTable({ view, families, openId, ...row }: UnpaidTableProps) {
+  const { t } = useTranslation('payments')
+  return (
+    <Table className="[--amount-width:8ch]">
+      <TableHeader>
+        <TableRow>
+          <TableHead>{t('unpaid.family')}</TableHead>
+          <TableHead className={ASIDE}>{t(`unpaid.${view}.since`)}</TableHead>
+          <TableHead className={`text-end ${ASIDE}`}>{t('unpaid.months')}</TableHead>
+          <TableHead className="text-end">{t('unpaid.total')}</TableHead>
+          <TableHead className={`ps-6 ${ASIDE}`}>{t('unpaid.contact')}</TableHead>
+          <TableHead className="w-0">
+            <span className="sr-only">{t('unpaid.actions')}</span>
+          </TableHead>
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {families.map((family) => (
+          <FamilyRow
+            key={family.payer.id}
+            family={family}
+            isOpen={family.payer.id === openId}
+            sinceTone={view === 'soon' ? 'mute' : family.months > 1 ? 'bad' : 'warn'}
+            {...row}
+          />
+        ))}
+      </TableBody>
+    </Table>
+  )
+}
+
+interface FamilyRowProps extends Pick<UnpaidTableProps, 'today' | 'paneId' | 'onOpen'> {
+  family: UnpaidPayer
+  isOpen: boolean
+  sinceTone: Tone
+}
+
+function FamilyRow({ family, isOpen, sinceTone, today, paneId, onOpen }: FamilyRowProps) {
+  const { t } = useTranslation('payments')
+  const { payer, studentNames, lateSince, months, fees, totalC } = family
+  const open = () => onOpen(payer.id)
+  const openFromRow = ({ target }: MouseEvent) => {
+    if (!(target as Element).closest('button, a')) open()
+  }
+  return (
+    <TableRow
+      data-state={isOpen ? 'selected' : undefined}
+      className="cursor-pointer"
+      onClick={openFromRow}
+    >
+      <TableCell className="whitespace-normal">
+        <button
+          type="button"
+          data-focus={rowFocus(payer.id)}
+          aria-expanded={isOpen}
+          aria-controls={isOpen ? paneId : undefined}
+          className="flex cursor-pointer items-center gap-3 rounded-sm text-start"
+          onClick={open}
+          onKeyDown={moveBetweenRows}
+        >
+          <span className="flex @max-3xl:hidden">
+            <Avatar name={payer.name} tone={payer.kind === 'self' ? 'warm' : 'gray'} />
+          </span>
+          <span className="flex flex-col">
+            <Bidi className="font-semibold">{payer.name}</Bidi>
+            <span className="text-sm text-ink-2">
+              <NameList names={studentNames} />
+            </span>
+          </span>
+        </button>
+      </TableCell>
+      <TableCell className={ASIDE}>
+        <StatusPill tone={sinceTone}>
+          <Day date={lateSince} />
+        </StatusPill>
+      </TableCell>
+      <TableCell className={`text-end ${ASIDE}`}>
+        <Ltr>{months}</Ltr>
+        {fees > 0 && (
+          <div className="text-sm text-ink-2">
+            {t('unpaid.fees')} <Ltr>{fees}</Ltr>
+          </div>
+        )}
+      </TableCell>
+      <TableCell className="text-end">
+        <Money centimes={totalC} className="font-semibold" />
+      </TableCell>
+      <TableCell className={`ps-6 ${ASIDE}`}>
+        <LastContact family={family} today={today} />
+      </TableCell>
+      <TableCell>
+        <CopyReminder payer={payer} />
+      </TableCell>
+    </TableRow>
+  )
+}
+
+function moveBetweenRows(event: KeyboardEvent<HTMLButtonElement>) {
+  if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return
+  event.preventDefault()
+  const row = event.currentTarget.closest('tr')
+  const next = event.key === 'ArrowDown' ? row?.nextElementSibling : row?.previousElementSibling
+  next?.querySelector('button')?.focus()
+}
+
+interface LastContactProps {
+  family: UnpaidPayer
+  today: string
+}
+
+function LastContact({ family, today }: LastContactProps) {
+  const { t } = useTranslation('payments')
+  const { lastContact, promisedOn, promiseBroken } = family
+  return (
+    <div className="flex flex-wrap items-center gap-x-5 gap-y-1 @max-3xl:flex-col @max-3xl:items-start">
+      {lastContact ? (
+        <ContactSummary contact={lastContact} />
+      ) : (
+        <div>
+          <div aria-hidden>—</div>
+          <div className="text-sm text-ink-2">{t('unpaid.noContact')}</div>
+        </div>
+      )}
+      {promisedOn && (
+        <div className="flex flex-wrap items-center gap-x-2 gap-y-1 text-sm">
+          {promiseBroken && (
+            <StatusPill plain tone="bad">
+              {t('unpaid.broken')}
+            </StatusPill>
+          )}
+          <span className={promiseLook(promisedOn === today, promiseBroken)}>
+            {t('unpaid.promised')} <Day date={promisedOn} />
+          </span>
+        </div>
+      )}
+    </div>
+  )
+}
+
+function promiseLook(isToday: boolean, isBroken: boolean) {
+  if (isBroken) return 'text-ink-2'
+  return isToday ? 'font-semibold text-attn' : 'font-medium'
+}
