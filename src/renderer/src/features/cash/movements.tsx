@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 
 import type { MovementView } from '../../../../shared/answers/cash.ts'
+import { KindMark } from '../../components/kind-mark.tsx'
 import { EmptyState, ErrorNote, Loading } from '../../components/notes.tsx'
 import { Section } from '../../components/section.tsx'
 import { StatusPill } from '../../components/status.tsx'
@@ -22,7 +23,6 @@ import { Money } from '../../i18n/money.tsx'
 import { RowMenu } from '../catalogue/row-menu.tsx'
 import { MethodText } from '../payments/method-text.tsx'
 import { useKindName } from './expense-text.tsx'
-import { KindMark } from './kind-mark.tsx'
 import { TimeOf } from './when.tsx'
 
 type Kind = MovementView['kind']

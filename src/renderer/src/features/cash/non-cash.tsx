@@ -3,13 +3,13 @@ import { useTranslation } from 'react-i18next'
 
 import type { CloseView, NonCashDay, NonCashLine } from '../../../../shared/answers/cash.ts'
 import type { MethodView } from '../../../../shared/answers/receipts.ts'
+import { KindMark } from '../../components/kind-mark.tsx'
 import { Pieces } from '../../components/pieces.tsx'
 import { Section } from '../../components/section.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { MethodText } from '../payments/method-text.tsx'
 import { Total } from './day-totals.tsx'
-import { KindMark } from './kind-mark.tsx'
 import { TimeOf } from './when.tsx'
 
 /** The cheques and transfers of the open day, apart from the box. */

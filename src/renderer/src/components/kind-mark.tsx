@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 
-import type { Tone } from '../../components/tone.ts'
+import type { Tone } from './tone.ts'
 
-/** Tells the kinds of a list apart at a glance, beside their names. */
+/** An icon in its tile: tells the kinds of a list apart at a glance, beside their names. */
 export const KindMark = ({ tone, children }: { tone: Tone; children: ReactNode }) => (
   <span
     aria-hidden
