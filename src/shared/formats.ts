@@ -8,9 +8,11 @@ const NBSP = '\u00a0'
 /** 125000 is "1 250,00". */
 export function formatAmount(centimes: number): string {
   const digits = String(Math.abs(toCentimes(centimes))).padStart(3, '0')
-  const dirhams = digits.slice(0, -2).replace(/\B(?=(\d{3})+$)/g, NBSP)
-  return `${centimes < 0 ? '-' : ''}${dirhams},${digits.slice(-2)}`
+  return `${centimes < 0 ? '-' : ''}${grouped(digits.slice(0, -2))},${digits.slice(-2)}`
 }
+
+/** 1800 is "1 800". */
+export const grouped = (count: number | string) => String(count).replace(/\B(?=(\d{3})+$)/g, NBSP)
 
 /** Money that is not exact must never reach a screen or a sheet. */
 export function toCentimes(value: unknown): number {

@@ -9,7 +9,8 @@ import { DataHost } from '../../src/main/data-host.ts'
 import { createIdleWatch } from '../../src/main/idle-lock.ts'
 import { entryPoint } from '../../src/main/ipc.ts'
 import { mainHandlers } from '../../src/main/main-handlers.ts'
-import { AppFailure, type Result } from '../../src/shared/errors.ts'
+import type { DriveCandidate } from '../../src/shared/answers/backup.ts'
+import { AppFailure, ok, type Result } from '../../src/shared/errors.ts'
 import type { Paths } from '../../src/shared/messages.ts'
 import type { Answer, ChannelName, Sent } from '../../src/shared/types/channels.ts'
 import type { DesktopShell, PrintPage, Sheet } from '../../src/shell/shell.ts'
@@ -30,6 +31,8 @@ export class Desk implements Answering {
   /** What the data process wrote on its output. */
   log = ''
   printers = ['Ticket', 'Bureau']
+  /** Folders that pass for the USB drives plugged in. */
+  drives: DriveCandidate[] = []
   /** Set to lose, change or hold answers on their way to the page. */
   onTheWay: (channel: ChannelName, result: Result) => Result | Promise<Result> = (_, result) =>
     result
@@ -83,7 +86,9 @@ export class Desk implements Answering {
 
   async answer(channel: ChannelName, input: object, page: Page): Promise<Result> {
     const from = { pageId: this.#open.indexOf(page), topFrame: true, url: OWN_PAGE }
-    return this.onTheWay(channel, await this.#answer(channel, input, from))
+    const result = await this.#answer(channel, input, from)
+    const looksForDrives = channel === 'backup.listDriveCandidates' && result.ok
+    return this.onTheWay(channel, looksForDrives ? ok(this.drives) : result)
   }
 
   shown(page: Page): void {

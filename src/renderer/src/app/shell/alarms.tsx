@@ -10,6 +10,7 @@ import { ErrorNote } from '../../components/notes.tsx'
 import { SupplierContact } from '../../components/supplier-contact.tsx'
 import { Alert, AlertDescription, AlertTitle } from '../../components/ui/alert.tsx'
 import { Button } from '../../components/ui/button.tsx'
+import { RESTORE_HASH } from '../../features/restore/restore-hash.ts'
 import { Ltr } from '../../i18n/isolated.tsx'
 import { useRead, useRefresh } from '../../lib/readings.ts'
 import { useWrite } from '../../lib/write.ts'
@@ -88,7 +89,10 @@ function Detail({ alarm }: { alarm: Alarm }): ReactNode {
     return (
       <>
         {' '}
-        {t('alarms.database_older_than_backup.file')} <Ltr>{alarm.params.file}</Ltr>
+        {t('alarms.database_older_than_backup.file')}{' '}
+        <bdi dir="ltr" className="wrap-anywhere">
+          {alarm.params.file}
+        </bdi>
       </>
     )
   }
@@ -122,7 +126,7 @@ function AlarmAction({ kind, onRestore }: AlarmsProps & { kind: Alarm['kind'] })
           {t('alarms.toRestore')}
         </Button>
       ) : (
-        <PageLink to="/backups#restore">{t('alarms.toRestore')}</PageLink>
+        <PageLink to={`/backups${RESTORE_HASH}`}>{t('alarms.toRestore')}</PageLink>
       )
   }
 }

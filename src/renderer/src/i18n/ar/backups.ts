@@ -1,18 +1,22 @@
 import type { Arabic } from '../arabic.ts'
 import type { backups as french } from '../fr/backups.ts'
-import { restore } from './restore.ts'
+import { encrypted, usb } from './backups/copies.ts'
+import { restore } from './backups/restore.ts'
+import { excused, setAside } from './backups/set-aside.ts'
+import { day, hero, manifest, skipped, status, when } from './backups/status.ts'
 
 export const backups: Arabic<typeof french> = {
-  manifest: {
-    appVersion: 'نسخة البرنامج',
-    triggers: {
-      startup: 'عند فتح البرنامج',
-      close: 'بعد إغلاق الصندوق',
-      manual: 'عند الطلب',
-      before_migration: 'قبل تحديث البرنامج',
-      before_restore: 'قبل استرجاع',
-      before_import: 'قبل استيراد',
-    },
-  },
+  title: 'النسخ الاحتياطية',
+  subtitle: 'نسخ مفحوصة من كل بيانات المركز',
+  hero,
+  status,
+  skipped,
+  when,
+  day,
+  manifest,
+  usb,
+  encrypted,
+  setAside,
+  excused,
   restore,
 }

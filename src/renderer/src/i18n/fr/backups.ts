@@ -1,16 +1,20 @@
-import { restore } from './restore.ts'
+import { encrypted, usb } from './backups/copies.ts'
+import { restore } from './backups/restore.ts'
+import { excused, setAside } from './backups/set-aside.ts'
+import { day, hero, manifest, skipped, status, when } from './backups/status.ts'
 
 export const backups = {
-  manifest: {
-    appVersion: 'Version du programme',
-    triggers: {
-      startup: 'À l’ouverture du programme',
-      close: 'Après la clôture de la caisse',
-      manual: 'À la demande',
-      before_migration: 'Avant une mise à jour',
-      before_restore: 'Avant une restauration',
-      before_import: 'Avant un import',
-    },
-  },
+  title: 'Sauvegardes',
+  subtitle: 'Des copies vérifiées de toutes les données du centre',
+  hero,
+  status,
+  skipped,
+  when,
+  day,
+  manifest,
+  usb,
+  encrypted,
+  setAside,
+  excused,
   restore,
 } as const

@@ -1,7 +1,9 @@
-import type { Arabic } from '../arabic.ts'
-import type { restore as french } from '../fr/restore.ts'
+import type { Arabic } from '../../arabic.ts'
+import type { restore as french } from '../../fr/backups/restore.ts'
 
 export const restore: Arabic<typeof french> = {
+  open: 'استرجاع نسخة احتياطية',
+  openHint: 'للعودة إلى بيانات وقت سابق',
   title: 'استرجاع نسخة احتياطية',
   intro: 'تعوض النسخة المختارة البيانات الحالية.',
   steps: {

@@ -1,5 +1,6 @@
-/** Joined into the texts of the backups. */
 export const restore = {
+  open: 'Restaurer une sauvegarde',
+  openHint: 'Pour revenir aux données d’un autre moment',
   title: 'Restaurer une sauvegarde',
   intro: 'La copie choisie remplace les données actuelles.',
   steps: {

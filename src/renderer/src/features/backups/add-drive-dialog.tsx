@@ -1,0 +1,133 @@
+import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
+import { Search, Usb } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { useForm } from 'react-hook-form'
+import { useTranslation } from 'react-i18next'
+import * as z from 'zod'
+
+import type { DriveCandidate } from '../../../../shared/answers/backup.ts'
+import { ActionButton } from '../../components/action-button.tsx'
+import { DoneNote, ErrorNote, Loading } from '../../components/notes.tsx'
+import { TextField } from '../../components/text-field.tsx'
+import { call } from '../../lib/call.ts'
+import { formError } from '../../lib/form-errors.ts'
+import { useRefresh } from '../../lib/readings.ts'
+import { useAction } from '../../lib/submission.ts'
+import { CatalogueDialog, type CatalogueDialogProps, FormButtons } from '../catalogue/dialog.tsx'
+import { NameList } from '../payments/name-list.tsx'
+import { FileName } from './file-name.tsx'
+
+export function AddDriveDialog(opening: Pick<CatalogueDialogProps, 'open' | 'onOpenChange'>) {
+  const { t } = useTranslation(['backups', 'common'])
+  return (
+    <CatalogueDialog
+      icon={<Usb />}
+      title={t('usb.addTitle')}
+      description={t('usb.addIntro')}
+      {...opening}
+    >
+      <Candidates />
+      <FormButtons closeLabel={t('common:actions.close')} />
+    </CatalogueDialog>
+  )
+}
+
+/** The drives plugged in now, each with a form that registers it. */
+function Candidates() {
+  const { t } = useTranslation('backups')
+  const refresh = useRefresh()
+  const again = useRef<HTMLButtonElement>(null)
+  const [left, setLeft] = useState<readonly DriveCandidate[]>([])
+  const [added, setAdded] = useState<readonly string[]>([])
+  const search = useAction(() => call('backup.listDriveCandidates', {}), setLeft)
+  const { run, pending, error, result } = search
+  useEffect(() => void run(), [run])
+  return (
+    <>
+      {pending && <Loading />}
+      <ErrorNote error={error} />
+      {added.length > 0 && (
+        <DoneNote>
+          {t('usb.added')} <NameList names={added} />
+        </DoneNote>
+      )}
+      {result?.length === 0 && <p className="paragraph">{t('usb.noCandidate')}</p>}
+      {left.map((candidate, at) => (
+        <CandidateForm
+          key={candidate.root}
+          candidate={candidate}
+          autoFocus={at === 0}
+          onRegistered={(label) => {
+            // The form goes, and its button with it.
+            again.current?.focus()
+            setLeft((before) => before.filter(({ root }) => root !== candidate.root))
+            setAdded((before) => [...before, label])
+            refresh('backup.status')
+          }}
+        />
+      ))}
+      <ActionButton
+        ref={again}
+        variant="outline"
+        className="self-start"
+        pending={pending}
+        onClick={() => void run()}
+      >
+        {!pending && <Search />}
+        {t('usb.find')}
+      </ActionButton>
+    </>
+  )
+}
+
+const LABEL_MAX = 40
+
+const candidateRule = z.object({
+  label: z.string().trim().min(1, formError('required')).max(LABEL_MAX, formError('tooLong')),
+})
+
+interface CandidateFormProps {
+  candidate: DriveCandidate
+  autoFocus: boolean
+  onRegistered: (label: string) => void
+}
+
+function CandidateForm({ candidate, autoFocus, onRegistered }: CandidateFormProps) {
+  const { t } = useTranslation('backups')
+  const { root } = candidate
+  const { register, handleSubmit, formState } = useForm({
+    resolver: standardSchemaResolver(candidateRule),
+    defaultValues: { label: candidate.label },
+  })
+  const save = useAction(
+    (label: string) => call('backup.registerUsbDrive', { root, label }),
+    (_, label) => onRegistered(label),
+  )
+  return (
+    <form
+      noValidate
+      className="rounded-lg border border-line-strong p-3"
+      onSubmit={(event) => void handleSubmit(({ label }) => void save.run(label))(event)}
+    >
+      <p className="flex items-start gap-2">
+        <Usb aria-hidden className="mt-0.5 shrink-0 text-ink-2" />
+        <span>
+          {t('usb.candidate')} <FileName className="font-bold">{root}</FileName>
+        </span>
+      </p>
+      <div className="flex items-end gap-2">
+        <TextField
+          {...register('label')}
+          autoFocus={autoFocus}
+          autoComplete="off"
+          label={t('usb.candidateLabel')}
+          error={formState.errors.label?.message}
+        />
+        <ActionButton type="submit" variant="outline" pending={save.pending}>
+          {t('usb.register')}
+        </ActionButton>
+      </div>
+      <ErrorNote error={save.error} />
+    </form>
+  )
+}

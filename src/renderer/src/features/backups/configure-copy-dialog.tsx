@@ -1,0 +1,106 @@
+import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
+import { useQueryClient } from '@tanstack/react-query'
+import { Lock } from 'lucide-react'
+import { useForm } from 'react-hook-form'
+import { useTranslation } from 'react-i18next'
+
+import type { BackupStatus } from '../../../../shared/answers/backup.ts'
+import { PasswordField } from '../../components/password-field.tsx'
+import { TextField } from '../../components/text-field.tsx'
+import { CheckboxField } from '../../components/tick-fields.tsx'
+import { call } from '../../lib/call.ts'
+import { PASSPHRASE_MIN } from '../../lib/form-errors.ts'
+import { keyOf } from '../../lib/readings.ts'
+import { useAction } from '../../lib/submission.ts'
+import { CatalogueDialog, type CatalogueDialogProps } from '../catalogue/dialog.tsx'
+import { CatalogueForm } from '../catalogue/form.tsx'
+import { copyRule, type CopyValues } from './copy-rule.ts'
+
+interface CopyFormProps {
+  copy: BackupStatus['encryptedCopy']
+  onSaved: () => void
+}
+
+export type ConfigureCopyDialogProps = CopyFormProps &
+  Pick<CatalogueDialogProps, 'open' | 'onOpenChange' | 'finalFocus'>
+
+export function ConfigureCopyDialog({ copy, onSaved, ...opening }: ConfigureCopyDialogProps) {
+  const { t } = useTranslation('backups')
+  return (
+    <CatalogueDialog
+      icon={<Lock />}
+      title={t('encrypted.title')}
+      description={t('encrypted.intro')}
+      {...opening}
+    >
+      {(close) => (
+        <CopyForm
+          copy={copy}
+          onSaved={() => {
+            onSaved()
+            close()
+          }}
+        />
+      )}
+    </CatalogueDialog>
+  )
+}
+
+function CopyForm({ copy, onSaved }: CopyFormProps) {
+  const { t } = useTranslation('backups')
+  const client = useQueryClient()
+  const form = useForm({
+    resolver: standardSchemaResolver(copyRule(copy.enabled)),
+    defaultValues: {
+      enabled: copy.enabled,
+      folder: copy.folder ?? '',
+      passphrase: '',
+      confirm: '',
+    },
+  })
+  const { errors } = form.formState
+  const save = useAction(
+    ({ enabled, folder, passphrase }: CopyValues) =>
+      call('backup.configureEncryptedCopy', {
+        enabled,
+        // What is left out stays as it was.
+        folder: folder || null,
+        ...(passphrase && { passphrase }),
+      }),
+    (status) => {
+      client.setQueryData(keyOf('backup.status'), status)
+      onSaved()
+    },
+  )
+  return (
+    <CatalogueForm form={form} save={save} sendLabel={t('encrypted.save')}>
+      <CheckboxField {...form.register('enabled')} label={t('encrypted.enabled')} />
+      <TextField
+        {...form.register('folder')}
+        ltr
+        autoComplete="off"
+        spellCheck={false}
+        label={t('encrypted.folder')}
+        error={errors.folder?.message}
+      />
+      <PasswordField
+        {...form.register('passphrase')}
+        autoComplete="new-password"
+        label={t('encrypted.passphrase')}
+        hint={
+          <>
+            {t('encrypted.passphraseHint', { min: PASSPHRASE_MIN })}{' '}
+            {copy.enabled && t('encrypted.passphraseKept')}
+          </>
+        }
+        error={errors.passphrase?.message}
+      />
+      <PasswordField
+        {...form.register('confirm')}
+        autoComplete="new-password"
+        label={t('encrypted.passphraseConfirm')}
+        error={errors.confirm?.message}
+      />
+    </CatalogueForm>
+  )
+}

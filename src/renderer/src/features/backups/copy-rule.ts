@@ -1,0 +1,38 @@
+// The contract's rules also set the validator up for the page's content policy.
+import '../../../../shared/types/rules.ts'
+import * as z from 'zod'
+
+import { formError, PASSPHRASE_MIN } from '../../lib/form-errors.ts'
+
+const FOLDER_MAX = 260
+const PASSPHRASE_MAX = 200
+
+/**
+ * The choices of the encrypted copy. The PC that already holds a key needs no passphrase again;
+ * one that is typed is taken as it is, spaces too.
+ */
+export const copyRule = (wasOn: boolean) =>
+  z
+    .object({
+      enabled: z.boolean(),
+      folder: z.string().trim().max(FOLDER_MAX, formError('tooLong')),
+      passphrase: z.string().max(PASSPHRASE_MAX, formError('tooLong')),
+      confirm: z.string(),
+    })
+    .refine(({ enabled, folder }) => folder !== '' || !enabled, {
+      error: formError('required'),
+      path: ['folder'],
+    })
+    .refine(({ enabled, passphrase }) => passphrase !== '' || wasOn || !enabled, {
+      error: formError('required'),
+      path: ['passphrase'],
+    })
+    .refine(({ passphrase }) => passphrase === '' || passphrase.length >= PASSPHRASE_MIN, {
+      error: formError('passphraseTooShort'),
+      path: ['passphrase'],
+    })
+    .refine(({ passphrase, confirm }) => passphrase === confirm, {
+      error: formError('passphraseMismatch'),
+      path: ['confirm'],
+    })
+export type CopyValues = z.output<ReturnType<typeof copyRule>>
