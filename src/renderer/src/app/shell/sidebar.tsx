@@ -55,10 +55,12 @@ function Brand() {
     <div className="flex items-center gap-3 px-1.5 pt-px max-md:px-0.5">
       {name ? <BrandMark name={name} /> : <AppMark />}
       <div className="min-w-0 max-md:sr-only">
-        <div className="cut text-lg" title={name}>
-          {name ? <Bidi>{name}</Bidi> : t('appName')}
-        </div>
-        {name && <div className="text-xs text-ink-2">{t('appName')}</div>}
+        {name && (
+          <Bidi className="block cut text-lg" title={name}>
+            {name}
+          </Bidi>
+        )}
+        <div className={name ? 'text-xs text-ink-2' : 'text-lg'}>{t('appName')}</div>
       </div>
     </div>
   )
@@ -149,9 +151,9 @@ function Person({ user, lock, logout }: SessionActions & { user: UserSummary }) 
       <div className="flex items-center gap-2 ps-1.5 max-md:flex-col max-md:ps-0">
         <Avatar name={user.name} tone={user.role === 'admin' ? 'warm' : 'blue'} />
         <div className="min-w-0 flex-1 max-md:sr-only">
-          <div className="cut font-medium" title={user.name}>
-            <Bidi>{user.name}</Bidi>
-          </div>
+          <Bidi className="block cut font-medium" title={user.name}>
+            {user.name}
+          </Bidi>
           <div className="text-xs text-ink-2">{t(`common:roles.${user.role}`)}</div>
         </div>
         <div className="flex max-md:flex-col">

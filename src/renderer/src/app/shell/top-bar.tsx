@@ -17,7 +17,7 @@ import { backupState, cashState } from './chip-states.ts'
 export function TopBar({ onSearch }: { onSearch: () => void }) {
   const { t } = useTranslation('shell')
   return (
-    <header className="flex min-h-15 shrink-0 flex-wrap items-center gap-1 px-6 py-3">
+    <header className="flex min-h-15 shrink-0 items-center gap-1 px-6 py-3 max-md:flex-wrap">
       <button
         type="button"
         aria-haspopup="dialog"

@@ -35,9 +35,7 @@ export function PersonChoice({ user, onPointed, ...props }: PersonChoiceProps) {
       </span>
       <Avatar name={user.name} size="lg" tone={user.role === 'admin' ? 'warm' : 'blue'} />
       <span className="max-w-full">
-        <span className="block cut font-semibold">
-          <Bidi>{user.name}</Bidi>
-        </span>
+        <Bidi className="block cut font-semibold">{user.name}</Bidi>
         <span className="text-sm text-ink-3">{t(`roles.${user.role}`)}</span>
       </span>
     </label>

@@ -97,9 +97,9 @@ function ResetForm({ name }: { name: string }) {
         <Avatar name={name} />
         <div className="min-w-0">
           <div className="text-xs text-ink-2">{t('secretary.account')}</div>
-          <div className="cut font-medium" title={name}>
-            <Bidi>{name}</Bidi>
-          </div>
+          <Bidi className="block cut font-medium" title={name}>
+            {name}
+          </Bidi>
         </div>
       </div>
       <PasswordField
