@@ -144,6 +144,17 @@ test('a lock brings the person back to the page, a log-out sends the window home
   await page.close()
 })
 
+test('a long name never hides the login beside it', async () => {
+  const users = [
+    { id: 1, name: 'Abderrahmane Benabdelaziz El Mansouri Idrissi', role: 'admin' as const },
+    { id: 2, name: 'Samira Alami', role: 'secretary' as const },
+  ]
+  const page = await pages.show('', centre({ phase: 'login', user: null, users }))
+  await page.getByRole('radio', { name: 'Samira' }).click()
+  expect(await focused(page)).toBe(await page.getByLabel('Mot de passe').first().getAttribute('id'))
+  await page.close()
+})
+
 test('a program that did not start says why, and starts again when asked', async () => {
   const host = centre()
   const { 'app.status': ready } = host.answers
