@@ -49,16 +49,8 @@ const millimetresIn = (tag: string) =>
 /** How far from the left edge the ticks of the calibration's ruler were printed, in millimetres. */
 export function ticksOf(pdf: Buffer): number[] {
   const dotsPerMm = 20
-  const oneRow = [
-    '-gray',
-    '-r',
-    String(dotsPerMm * MM_PER_INCH),
-    '-y',
-    String(dotsPerMm),
-    '-H',
-    '1',
-  ]
-  const row = run('pdftoppm', [...oneRow, '-'], pdf)
+  const oneRow = `-gray -r ${dotsPerMm * MM_PER_INCH} -y ${dotsPerMm} -H 1 -`
+  const row = run('pdftoppm', oneRow.split(' '), pdf)
   const width = Number(row.toString('latin1', 0, 20).split(/\s/)[1])
   const isInk = [...row.subarray(-width)].map((grey) => grey < 128)
   return isInk.flatMap((ink, dot) => (ink && !isInk[dot - 1] ? [dot / dotsPerMm] : []))

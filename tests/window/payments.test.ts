@@ -6,7 +6,7 @@ import { addDays } from '../../src/shared/dates.ts'
 import { fail } from '../../src/shared/errors.ts'
 import type { ChannelName } from '../../src/shared/types/channels.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
-import { linesOf } from '../sheets/reading.ts'
+import { linesOf, pagesOf } from '../sheets/reading.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
@@ -279,6 +279,46 @@ describe.each(LANGUAGES)('in %s', (language) => {
     expect((await receipts()).map(({ status }) => status)).toEqual(['void', 'valid'])
     await desk.call('auth.logout', {})
     await desk.call('auth.login', { userId: 1, password: PASSWORD })
+  })
+
+  test('a family’s account is read once opened, follows a cancellation, and fits A4', async () => {
+    const { number } = await payMonth()
+    const asked: ChannelName[] = []
+    desk.onTheWay = (channel, result) => {
+      asked.push(channel)
+      return result
+    }
+    await page.reload()
+    const section = page.locator('section', { hasText: t('reports:statement.title') })
+    const rows = section.getByRole('row')
+    await tabTo(button(t('reports:statement.show')))
+    expect(asked).not.toContain('reports.familyStatement')
+    await press('Enter')
+    // Its head, two months, the fee and the payment.
+    await expect.poll(() => rows.count()).toBe(5)
+    await expectOpenToAll(page)
+
+    await section.getByRole('button', { name: number }).press('Enter')
+    await tabTo(button(t('payments:receipt.cancel.action')))
+    await press('Enter')
+    await page.getByRole('radio').first().waitFor()
+    await press('Space', 'Enter')
+    await page
+      .getByRole('dialog')
+      .getByText(t('payments:receipt.status.void'), { exact: true })
+      .waitFor()
+    await press('Escape')
+    await expect.poll(() => focused(page)).toContain(number)
+    await expect.poll(() => rows.count()).toBe(6)
+
+    const before = desk.printed.length
+    await tabTo(button(t('reports:statement.print')))
+    await press('Enter')
+    await expect.poll(() => desk.printed.length, PRINTING).toBe(before + 1)
+    const { printer, pdf } = desk.printed.at(-1)!
+    const [sheet, ...more] = pagesOf(Buffer.from(pdf))
+    expect([printer, Math.round(sheet!.widthMm), more]).toEqual(['Bureau', 210, []])
+    expect(linesOf(Buffer.from(pdf)).join()).toContain('Soldefinal900,00')
   })
 
   test('yesterday’s paper receipt is typed for the cash day left open', async () => {

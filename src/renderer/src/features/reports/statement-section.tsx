@@ -89,45 +89,47 @@ function Lines({ payer, lines }: { payer: PayerRow; lines: readonly StatementLin
   if (lines.length === 0) return <p className="text-sm text-ink-2">{t('statement.none')}</p>
   return (
     <>
-      <Table className="[--amount-width:9ch]">
-        <TableHeader>
-          <TableRow>
-            <TableHead>{t('statement.date')}</TableHead>
-            <TableHead>{t('statement.what')}</TableHead>
-            <TableHead>{t('statement.student')}</TableHead>
-            <TableHead>{t('statement.month')}</TableHead>
-            <TableHead className="text-end">{t('statement.amount')}</TableHead>
-            <TableHead>{t('statement.receipt')}</TableHead>
-          </TableRow>
-        </TableHeader>
-        <TableBody>
-          {lines.map((line, at) => (
-            <TableRow key={at}>
-              <TableCell>
-                <Day date={line.date} />
-              </TableCell>
-              <TableCell>{t(statementKind(line))}</TableCell>
-              <TableCell className="whitespace-normal">
-                <Bidi>{line.studentName}</Bidi>
-              </TableCell>
-              <TableCell className="whitespace-normal">
-                <Bidi>{localName(line.offerNameFr, line.offerNameAr, language)}</Bidi>
-                <div className="text-xs text-ink-2">
-                  <DueName due={line} />
-                </div>
-              </TableCell>
-              <TableCell className="text-end">
-                <Money centimes={line.amountC} signed />
-              </TableCell>
-              <TableCell>
-                {line.receipt && (
-                  <ReceiptNumber receipt={line.receipt} payer={payer} opened={opened} />
-                )}
-              </TableCell>
+      <div className="-mx-4 -mb-3 border-t border-line">
+        <Table className="[--amount-width:9ch]">
+          <TableHeader>
+            <TableRow>
+              <TableHead>{t('statement.date')}</TableHead>
+              <TableHead>{t('statement.what')}</TableHead>
+              <TableHead>{t('statement.student')}</TableHead>
+              <TableHead>{t('statement.month')}</TableHead>
+              <TableHead className="text-end">{t('statement.amount')}</TableHead>
+              <TableHead>{t('statement.receipt')}</TableHead>
             </TableRow>
-          ))}
-        </TableBody>
-      </Table>
+          </TableHeader>
+          <TableBody>
+            {lines.map((line, at) => (
+              <TableRow key={at}>
+                <TableCell>
+                  <Day date={line.date} />
+                </TableCell>
+                <TableCell>{t(statementKind(line))}</TableCell>
+                <TableCell className="whitespace-normal">
+                  <Bidi>{line.studentName}</Bidi>
+                </TableCell>
+                <TableCell className="whitespace-normal">
+                  <Bidi>{localName(line.offerNameFr, line.offerNameAr, language)}</Bidi>
+                  <div className="text-xs text-ink-2">
+                    <DueName due={line} />
+                  </div>
+                </TableCell>
+                <TableCell className="text-end">
+                  <Money centimes={line.amountC} signed />
+                </TableCell>
+                <TableCell>
+                  {line.receipt && (
+                    <ReceiptNumber receipt={line.receipt} payer={payer} opened={opened} />
+                  )}
+                </TableCell>
+              </TableRow>
+            ))}
+          </TableBody>
+        </Table>
+      </div>
       <ReceiptDialog {...opened.dialog} />
     </>
   )
@@ -136,7 +138,7 @@ function Lines({ payer, lines }: { payer: PayerRow; lines: readonly StatementLin
 function Late({ statement: { lateC, today } }: { statement: PayerStatement }) {
   const { t } = useTranslation('reports')
   return (
-    <p className={`border-t border-line pt-3 paragraph ${lateC > 0 ? 'text-warn' : ''}`}>
+    <p className={`-mx-4 border-t border-line px-4 pt-3 paragraph ${lateC > 0 ? 'text-warn' : ''}`}>
       <Sentence
         text={t(lateC > 0 ? 'statement.late' : 'statement.nothingLate')}
         parts={{ date: <Day date={today} />, amount: <Money centimes={lateC} /> }}
