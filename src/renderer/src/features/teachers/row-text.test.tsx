@@ -37,6 +37,11 @@ test.each<[Partial<LedgerRowView>, fr: string, ar: string]>([
     'الرياضيات، Salma، من 01/11/2026 إلى 30/11/2026، وصل 2026-000088: 12,5 % من 150,00 درهم (الأداء مقسوم على 2)',
   ],
   [
+    { parts: 1 },
+    'Maths, Salma, du 01/11/2026 au 30/11/2026, reçu 2026-000088 : 12,5 % de 150,00 DH',
+    'الرياضيات، Salma، من 01/11/2026 إلى 30/11/2026، وصل 2026-000088: 12,5 % من 150,00 درهم',
+  ],
+  [
     { baseC: null, paysFor: { startDate: '2026-11-01', endDate: null }, offerNameAr: null },
     'Maths, Salma, formation entière, reçu 2026-000088',
     'Maths، Salma، تكوين كامل، وصل 2026-000088',

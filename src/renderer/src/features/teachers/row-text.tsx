@@ -44,7 +44,9 @@ function rowFigures(row: LedgerRowView, tools: RowTools): ReactNode {
         rate: <Ltr>{formatPercent(rateBp)}</Ltr>,
         amount,
       }
-      return <Sentence text={t('statement.kinds.share')} parts={{ ...payment, ...computed }} />
+      // A payment in one part was not divided.
+      const text = t(parts === 1 ? 'statement.kinds.shareWhole' : 'statement.kinds.share')
+      return <Sentence text={text} parts={{ ...payment, ...computed }} />
     }
     case 'per_student': {
       const payment = paymentParts(row, tools)

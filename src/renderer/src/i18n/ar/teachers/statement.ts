@@ -87,6 +87,7 @@ export const statement: Arabic<typeof french> = {
   kinds: {
     share:
       '<offer/>، <student/>، <month/>، وصل <receipt/>: <rate/> من <base/> (الأداء مقسوم على <parts/>)',
+    shareWhole: '<offer/>، <student/>، <month/>، وصل <receipt/>: <rate/> من <base/>',
     shareShort: '<offer/>، <student/>، <month/>، وصل <receipt/>',
     perStudent: '<offer/>، <student/>، <month/>، وصل <receipt/>: <amount/> عن كل تلميذ',
     session: 'حصة <date/>، <group/>: <amount/>',

@@ -85,6 +85,7 @@ export const statement = {
   kinds: {
     share:
       '<offer/>, <student/>, <month/>, reçu <receipt/> : <rate/> de <base/> (paiement divisé par <parts/>)',
+    shareWhole: '<offer/>, <student/>, <month/>, reçu <receipt/> : <rate/> de <base/>',
     shareShort: '<offer/>, <student/>, <month/>, reçu <receipt/>',
     perStudent: '<offer/>, <student/>, <month/>, reçu <receipt/> : <amount/> par élève',
     session: 'Séance du <date/>, <group/> : <amount/>',
