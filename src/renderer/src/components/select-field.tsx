@@ -8,7 +8,7 @@ export interface SelectFieldProps extends FieldProps, Omit<ComponentProps<'selec
   id?: string
 }
 
-/** The system's own list. Its options hold no elements: isolate names in them with `bidiText`. */
+/** The system's own list. Its options are plain names, so that typing their first letters works. */
 export function SelectField({ label, hint, error, id, ...props }: SelectFieldProps) {
   const { describedBy, ...ids } = useFieldIds(id, hint, error)
   return (

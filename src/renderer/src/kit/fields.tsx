@@ -2,7 +2,6 @@ import { SelectField } from '../components/select-field.tsx'
 import { TextField } from '../components/text-field.tsx'
 import { CheckboxField, RadioField } from '../components/tick-fields.tsx'
 import { TimeField } from '../components/time-field.tsx'
-import { bidiText } from '../i18n/isolate.ts'
 import { useWords } from './words.ts'
 
 export function Fields() {
@@ -17,7 +16,7 @@ export function Fields() {
         <TextField label={words.number} ltr defaultValue="2026-001451" disabled />
         <SelectField label={words.bank}>
           <option value="">{words.choose}</option>
-          <option>{bidiText('Banque de l’Atlas (Fès)')}</option>
+          <option>Banque de l’Atlas (Fès)</option>
         </SelectField>
         <SelectField label={words.bank} error="required" hint={words.choose}>
           <option value="">{words.choose}</option>

@@ -9,7 +9,6 @@ import type { MovementView } from '../../../../shared/answers/cash.ts'
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import { SelectField } from '../../components/select-field.tsx'
 import { toast } from '../../components/ui/toaster.tsx'
-import { bidiText } from '../../i18n/isolate.ts'
 import { useOnPage } from '../../lib/on-page.ts'
 import { CatalogueDialog, type CatalogueDialogProps } from '../catalogue/dialog.tsx'
 import { required } from '../catalogue/form-rules.ts'
@@ -115,7 +114,7 @@ function CancelForm({ catalogue, expense, onCancelled }: CancelFormProps) {
         <option value="">{t('cancel.choose')}</option>
         {reasons.map((reason) => (
           <option key={reason.id} value={reason.id}>
-            {bidiText(nameOf(reason))}
+            {nameOf(reason)}
           </option>
         ))}
         <NewOption spot={newReason} />

@@ -7,7 +7,6 @@ import * as z from 'zod'
 import type { MovementView } from '../../../../shared/answers/cash.ts'
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import { SelectField } from '../../components/select-field.tsx'
-import { bidiText } from '../../i18n/isolate.ts'
 import { CatalogueDialog, type CatalogueDialogProps } from '../catalogue/dialog.tsx'
 import { centimesOf, required } from '../catalogue/form-rules.ts'
 import { CatalogueForm } from '../catalogue/form.tsx'
@@ -94,7 +93,7 @@ function ExpenseForm({ catalogue, movements, onNoted }: ExpenseFormProps) {
         <option value="">{t('expense.choose')}</option>
         {kinds.map((kind) => (
           <option key={kind.id} value={kind.id}>
-            {bidiText(nameOf(kind))}
+            {nameOf(kind)}
           </option>
         ))}
         <NewOption spot={newKind} />

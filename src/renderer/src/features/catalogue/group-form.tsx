@@ -10,7 +10,6 @@ import { TextField } from '../../components/text-field.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
 import { TimeField } from '../../components/time-field.tsx'
 import { Button } from '../../components/ui/button.tsx'
-import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { timeForInput } from '../../lib/typed-values.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
@@ -96,7 +95,7 @@ export function GroupForm({ catalogue, rights, group, offerId, onSaved }: GroupF
           <option value="">{t('groups.form.chooseOffer')}</option>
           {offers.map((listed) => (
             <option key={listed.id} value={listed.id}>
-              {bidiText(nameOf(listed))}
+              {nameOf(listed)}
             </option>
           ))}
           <NewOption spot={offer} />

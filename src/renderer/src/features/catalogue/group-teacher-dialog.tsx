@@ -18,7 +18,6 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
-import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { useCatalogueWrite } from './catalogue.ts'
 import { CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
@@ -149,7 +148,7 @@ export function GroupTeacherForm({
           <option value="">{t('groups.teacherDialog.choose')}</option>
           {teachers.map((listed) => (
             <option key={listed.id} value={listed.id}>
-              {bidiText(listed.name)}
+              {listed.name}
             </option>
           ))}
           <NewOption spot={teacher} />

@@ -8,7 +8,6 @@ import { OFFER_KINDS, type OfferKind } from '../../../../shared/types/limits.ts'
 import { SelectField } from '../../components/select-field.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
-import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { orNull } from './form-rules.ts'
@@ -93,7 +92,7 @@ export function OfferForm({
           <option value="">{t('offers.form.chooseCategory')}</option>
           {categories.map((listed) => (
             <option key={listed.id} value={listed.id}>
-              {bidiText(nameOf(listed))}
+              {nameOf(listed)}
             </option>
           ))}
           <NewOption spot={category} />

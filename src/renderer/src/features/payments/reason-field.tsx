@@ -2,7 +2,6 @@ import { useRef, useState } from 'react'
 
 import type { ReasonUse } from '../../../../shared/types/limits.ts'
 import { SelectField } from '../../components/select-field.tsx'
-import { bidiText } from '../../i18n/isolate.ts'
 import { useCatalogue } from '../catalogue/catalogue.ts'
 import { useLocalName } from '../catalogue/names.ts'
 import { isNewEntry, NewOption, useOnTheSpot } from '../catalogue/on-the-spot.tsx'
@@ -47,7 +46,7 @@ export function ReasonField({ reason, label, none }: ReasonFieldProps) {
         <option value="">{none}</option>
         {reason.offered.map((each) => (
           <option key={each.id} value={each.id}>
-            {bidiText(nameOf(each))}
+            {nameOf(each)}
           </option>
         ))}
         <NewOption spot={spot} />

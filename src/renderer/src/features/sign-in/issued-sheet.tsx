@@ -10,7 +10,6 @@ import { DoneNote, ErrorNote } from '../../components/notes.tsx'
 import { SelectField } from '../../components/select-field.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
 import { Instant } from '../../components/values.tsx'
-import { bidiText } from '../../i18n/isolate.ts'
 import { AppError, call } from '../../lib/call.ts'
 import { useRead, useRefresh } from '../../lib/readings.ts'
 import { useAction } from '../../lib/submission.ts'
@@ -124,7 +123,7 @@ function PrintSheet({ issued }: { issued: IssuedCode }) {
             <option value="">{t('sheet.noPrinter')}</option>
             {printers.data?.map(({ name, displayName, isDefault }) => (
               <option key={name} value={name}>
-                {bidiText(displayName)}
+                {displayName}
                 {isDefault && ` (${t('sheet.defaultPrinter')})`}
               </option>
             ))}

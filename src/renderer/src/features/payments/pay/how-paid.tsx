@@ -6,7 +6,6 @@ import { ErrorNote } from '../../../components/notes.tsx'
 import { SelectField } from '../../../components/select-field.tsx'
 import { TextField } from '../../../components/text-field.tsx'
 import { Button } from '../../../components/ui/button.tsx'
-import { bidiText } from '../../../i18n/isolate.ts'
 import { AppError } from '../../../lib/call.ts'
 import { useCatalogueRead } from '../../catalogue/catalogue.ts'
 import { useLocalName } from '../../catalogue/names.ts'
@@ -136,7 +135,7 @@ function BankField({ method, onMethod, problem }: MethodFieldsProps) {
         <option value="">{t('method.chooseBank')}</option>
         {banks.map((bank) => (
           <option key={bank.id} value={bank.id}>
-            {bidiText(nameOf(bank))}
+            {nameOf(bank)}
           </option>
         ))}
         <NewOption spot={spot} />

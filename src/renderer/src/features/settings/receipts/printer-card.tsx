@@ -12,7 +12,6 @@ import {
 import { ActionButton } from '../../../components/action-button.tsx'
 import { DoneNote, ErrorNote } from '../../../components/notes.tsx'
 import { SelectField } from '../../../components/select-field.tsx'
-import { bidiText } from '../../../i18n/isolate.ts'
 import { AppError, call } from '../../../lib/call.ts'
 import { useAction } from '../../../lib/submission.ts'
 import { CHANGED_FIELD, ChangedMark } from '../changed.tsx'
@@ -66,7 +65,7 @@ export function PrinterCard({
           <option value="">{t('printers.none')}</option>
           {printerChoices(printers, saved[`${role}Name`]).map(({ name, displayName, mark }) => (
             <option key={name} value={name}>
-              {bidiText(displayName)}
+              {displayName}
               {mark && ` (${t(`printers.${mark}`)})`}
             </option>
           ))}
