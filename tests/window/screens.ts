@@ -6,7 +6,7 @@ import type { Page } from 'playwright-core'
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import type { Pages } from './pages.ts'
-import { fillCentre } from './sample-centre.ts'
+import { addLateFamilies, fillCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const PASSWORD = 'atlas 1998'
@@ -141,6 +141,33 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
   'settings-months': (visit) => visit.open('/settings?section=months'),
   'settings-reminder': (visit) => visit.open('/settings?section=reminders'),
   'settings-accounts': (visit) => visit.open('/settings?section=accounts'),
+  unpaid: async (visit) => {
+    await addLateFamilies(visit.desk, visit.language)
+    await visit.open('/unpaid')
+  },
+  'follow-up': (visit) => visit.page.getByRole('row').nth(1).click(),
+  contact: async (visit) => {
+    await visit.page.getByRole('heading', { level: 2 }).getByRole('link').click()
+    await visit.press('followup:note.open')
+    await visit.choose(0)
+    await visit.choose(5)
+  },
+  reminder: async (visit) => {
+    await visit.page.keyboard.press('Escape')
+    await visit.press('people:family.reminder')
+    await visit.press('followup:reminder.copy')
+  },
+  'due-correction': async (visit) => {
+    await visit.page.keyboard.press('Escape')
+    await visit.page.getByRole('article').last().getByRole('button').click()
+    await visit.page.getByRole('menuitem').nth(3).click()
+    await visit.choose(0)
+  },
+  'price-change': async (visit) => {
+    await visit.page.keyboard.press('Escape')
+    await visit.page.getByRole('article').last().getByRole('button').click()
+    await visit.page.getByRole('menuitem').nth(2).click()
+  },
 }
 
 class Visit {

@@ -9,7 +9,7 @@ export const admin: Arabic<typeof french> = {
   reasonChoose: 'اختر سببا',
   fix: {
     title: 'تصحيح مبلغ مستحق',
-    body: 'يحل المبلغ الجديد محل القديم، ويبقى القديم في السجل.',
+    body: 'يحل المبلغ الجديد محل القديم.',
     amount: 'المبلغ الجديد',
     yes: 'تصحيح المبلغ',
   },

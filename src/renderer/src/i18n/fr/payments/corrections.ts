@@ -7,7 +7,7 @@ export const admin = {
   reasonChoose: 'Choisissez un motif',
   fix: {
     title: 'Corriger un montant dû',
-    body: 'Le nouveau montant remplace l’ancien, qui reste dans l’historique.',
+    body: 'Le nouveau montant remplace l’ancien.',
     amount: 'Nouveau montant',
     yes: 'Corriger le montant',
   },
