@@ -13,7 +13,7 @@ export function Instant({ ms }: { ms: number | null | undefined }) {
 }
 
 /** A number whose unit follows it in the reading order of the language. */
-export function Quantity({ value, unit }: { value: ReactNode; unit: ReactNode }) {
+function Quantity({ value, unit }: { value: ReactNode; unit: ReactNode }) {
   const { dir } = useLanguage()
   return (
     <bdi dir={dir} className="whitespace-nowrap tabular-nums">

@@ -1,3 +1,5 @@
+import { PasswordField } from '../components/password-field.tsx'
+import { PasswordRules } from '../components/password-rules.tsx'
 import { SelectField } from '../components/select-field.tsx'
 import { TextField } from '../components/text-field.tsx'
 import { CheckboxField, RadioField } from '../components/tick-fields.tsx'
@@ -26,6 +28,13 @@ export function Fields() {
         <TimeField label={words.start} defaultValue="18:30" />
         <TimeField label={words.end} end clockFrom={() => '18:30'} error="required" />
         <TimeField label={words.end} defaultValue="20:00" disabled />
+        <PasswordField label={words.password} defaultValue="atlas 1998" />
+        <PasswordField label={words.password} error="required" />
+      </div>
+      <div className="flex flex-wrap gap-4">
+        <PasswordRules password="" confirm="" />
+        <PasswordRules password="atlas 1998" confirm="atlas 1998" />
+        <PasswordRules inline password="atlas" confirm="rif 27" />
       </div>
       <div className="flex flex-wrap items-center gap-5">
         <CheckboxField label={words.allLate} defaultChecked />

@@ -14,7 +14,9 @@ import { Button } from '../components/ui/button.tsx'
 import {
   Table,
   TableBody,
+  TableCaption,
   TableCell,
+  TableFooter,
   TableHead,
   TableHeader,
   TableRow,
@@ -157,6 +159,15 @@ function Families() {
             </TableRow>
           ))}
         </TableBody>
+        <TableFooter>
+          <TableRow>
+            <TableCell colSpan={2}>{words.allLate}</TableCell>
+            <TableCell className="text-end">
+              <Money centimes={380_000} />
+            </TableCell>
+          </TableRow>
+        </TableFooter>
+        <TableCaption>{words.nameHint}</TableCaption>
       </Table>
     </Section>
   )
