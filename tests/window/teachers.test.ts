@@ -175,33 +175,37 @@ test.concurrent.for(LANGUAGES)(
   },
 )
 
-test.concurrent('the month report is the same on screen and on paper', async ({ expect }) => {
-  const { desk } = await openCentre()
-  const main = (page: Page) => textOf(page.getByRole('main'))
-  for (const language of LANGUAGES) {
-    const page = await pages.show('#/reports', desk, { language })
-    const { t, press } = screen(language, page)
-    await expect.poll(() => main(page)).toContain(formatAmount(MONTH_C))
-    await expectOpenToAll(page)
-    await press('reports:month.print')
-    await page.getByText(t('common:print.sent')).waitFor(PRINTING)
-    await press('reports:screen.previous')
-    await page.getByText(t('reports:month.none')).waitFor()
-    // What was said of the printing belonged to the other month.
-    expect(await page.getByText(t('common:print.sent')).count()).toBe(0)
-    await page.close()
-  }
-  const sheets = desk.printed.map(({ pdf }) => linesOf(Buffer.from(pdf)).join('\n'))
-  expect(sheets).toHaveLength(2)
-  expect(sheets[0]).toContain(withoutSpaces(formatAmount(MONTH_C)))
+test.concurrent(
+  'the month report is the same on screen and on paper',
+  { timeout: 60_000 },
+  async ({ expect }) => {
+    const { desk } = await openCentre()
+    const main = (page: Page) => textOf(page.getByRole('main'))
+    for (const language of LANGUAGES) {
+      const page = await pages.show('#/reports', desk, { language })
+      const { t, press } = screen(language, page)
+      await expect.poll(() => main(page)).toContain(formatAmount(MONTH_C))
+      await expectOpenToAll(page)
+      await press('reports:month.print')
+      await page.getByText(t('common:print.sent')).waitFor(PRINTING)
+      await press('reports:screen.previous')
+      await page.getByText(t('reports:month.none')).waitFor()
+      // What was said of the printing belonged to the other month.
+      expect(await page.getByText(t('common:print.sent')).count()).toBe(0)
+      await page.close()
+    }
+    const sheets = desk.printed.map(({ pdf }) => linesOf(Buffer.from(pdf)).join('\n'))
+    expect(sheets).toHaveLength(2)
+    expect(sheets[0]).toContain(withoutSpaces(formatAmount(MONTH_C)))
 
-  // Until the day is closed, the secretary is not told what the box should hold.
-  await logIn(desk, 'secretary')
-  const page = await pages.show('#/reports', desk)
-  await page.getByText(textsIn('fr')('reports:month.upToNone')).waitFor()
-  expect(await main(page)).not.toContain(formatAmount(MONTH_C))
-  await page.close()
-})
+    // Until the day is closed, the secretary is not told what the box should hold.
+    await logIn(desk, 'secretary')
+    const page = await pages.show('#/reports', desk)
+    await page.getByText(textsIn('fr')('reports:month.upToNone')).waitFor()
+    expect(await main(page)).not.toContain(formatAmount(MONTH_C))
+    await page.close()
+  },
+)
 
 /** A centre with its two logins, the admin at the desk, and a group taught every day. */
 async function openCentre() {

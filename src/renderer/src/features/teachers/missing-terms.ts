@@ -14,7 +14,7 @@ export interface GroupWithoutTerms {
   teacher: CatalogueTeacher
 }
 
-interface GroupsWithoutTerms {
+export interface GroupsWithoutTerms {
   /** Missing until the terms of every teacher concerned are read. */
   groups?: GroupWithoutTerms[]
   /** A group has lessons and a teacher today. */

@@ -7,6 +7,7 @@ import type { TeacherStatement } from '../../../../shared/answers/teachers.ts'
 import { ConfirmButton } from '../../components/confirm-button.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
+import { StepHeading } from '../../components/step-heading.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { answerLost } from '../../lib/call.ts'
 import { CatalogueDialog, type CatalogueDialogProps, FormButtons } from '../catalogue/dialog.tsx'
@@ -58,12 +59,12 @@ function Payout({ statement, onPaid }: Pick<PayoutDialogProps, 'statement' | 'on
   if (isOutOfDate && shown !== statement) setShown(statement)
   return (
     <div className="flex flex-col gap-4">
-      <p className="flex flex-wrap items-baseline justify-between gap-x-4 rounded-lg border border-line bg-sunken px-4 py-3">
+      <StepHeading className="flex flex-wrap items-baseline justify-between gap-x-4 rounded-lg border border-line bg-sunken px-4 py-3">
         <span className="text-ink-2">
           {t('catalogue:withColon', { label: t('statement.payoutAction.amount') })}
         </span>{' '}
         <Money centimes={shown.toPayC} className="text-4xl" />
-      </p>
+      </StepHeading>
       <dl className="flex flex-col gap-1.5 text-ink-2 [--amount-width:9ch]">
         <Sums statement={shown} />
         <MonthlyDue statement={shown} />

@@ -45,7 +45,7 @@ interface RecordSessionProps {
 
 /** Notes a lesson that a group had. Its times come from the timetable and can be changed. */
 export function RecordSession({ catalogue, today }: RecordSessionProps) {
-  const { t } = useTranslation('teachers')
+  const { t } = useTranslation(['teachers', 'catalogue'])
   const labelOf = useGroupLabel(catalogue)
   const byName = useByName()
   const saveButton = useRef<HTMLButtonElement>(null)
@@ -177,7 +177,10 @@ export function RecordSession({ catalogue, today }: RecordSessionProps) {
                 onTeacherSet={() => saveButton.current?.focus()}
               />
             ) : (
-              <TimeHint>{t('sessions.record.intro')}</TimeHint>
+              <Pieces>
+                {t('sessions.record.intro')}
+                {t('catalogue:groups.form.timeHint')}
+              </Pieces>
             )}
           </span>
           <TypedDuration {...typed} />
@@ -185,17 +188,6 @@ export function RecordSession({ catalogue, today }: RecordSessionProps) {
         <ErrorNote error={save.error} />
       </form>
     </Section>
-  )
-}
-
-/** After a sentence that leaves the times to the person. */
-function TimeHint({ children }: { children: string }) {
-  const { t } = useTranslation('catalogue')
-  return (
-    <Pieces>
-      {children}
-      {t('groups.form.timeHint')}
-    </Pieces>
   )
 }
 
@@ -243,6 +235,7 @@ function DayOfGroup({ catalogue, group, date, onTeacherSet }: DayOfGroupProps) {
       ) : (
         t('sessions.record.noSlot')
       )}
+      {slots.length === 0 && t('catalogue:groups.form.timeHint')}
       {teacher ? (
         <span>
           {t('catalogue:withColon', { label: t('sessions.record.teacherOfDay') })}{' '}

@@ -61,20 +61,20 @@ export function TermsDialog({ trigger, ...terms }: TermsDialogProps) {
 /** The terms or, in their place, the form of a new one. */
 function Terms({ catalogue, teacher }: TermsProps) {
   const { t } = useTranslation(['teachers', 'common'])
-  const { data: terms, error } = useTerms(teacher.id)
+  const { data, error } = useTerms(teacher.id)
+  const terms = error ? undefined : data
   const [adding, setAdding] = useState(false)
-  /** How the form was left last. */
-  const [left, setLeft] = useState<'back' | 'saved'>()
-  const leave = (how: typeof left) => {
-    setLeft(how)
-    setAdding(false)
-  }
-  if (adding && terms) {
+  const [saved, setSaved] = useState(false)
+  if (adding && data) {
     return (
       <TermForm
-        {...{ catalogue, teacher, terms }}
-        onBack={() => leave('back')}
-        onSaved={() => leave('saved')}
+        {...{ catalogue, teacher }}
+        terms={data}
+        onBack={() => setAdding(false)}
+        onSaved={() => {
+          setSaved(true)
+          setAdding(false)
+        }}
       />
     )
   }
@@ -90,13 +90,13 @@ function Terms({ catalogue, teacher }: TermsProps) {
         </Alert>
       )}
       {terms && <TermsTable {...{ catalogue, terms }} />}
-      {left === 'saved' && <DoneNote>{t('terms.saved')}</DoneNote>}
+      {saved && <DoneNote>{t('terms.saved')}</DoneNote>}
       <FormButtons closeLabel={t('common:actions.close')}>
         <AddButton
-          autoFocus={left !== undefined}
+          autoFocus
           disabled={!terms}
           onClick={() => {
-            setLeft(undefined)
+            setSaved(false)
             setAdding(true)
           }}
         >
