@@ -1,4 +1,5 @@
 import { addDays } from '../../src/shared/dates.ts'
+import { addMonths } from '../../src/shared/periods.ts'
 import type { Sent } from '../../src/shared/types/channels.ts'
 import type { Language } from '../../src/shared/types/limits.ts'
 import type { Desk } from './desk.ts'
@@ -190,4 +191,37 @@ export async function addLateFamilies(desk: Desk, language: Language): Promise<v
     const promisedOn = promisedIn === undefined ? null : addDays(today, promisedIn)
     await desk.write('followUp.note', { payerId: family.payer.id, ...contact, promisedOn })
   }
+}
+
+/** Gives the same centre lessons of this month and the last, and agrees on the pay of two teachers. */
+export async function addLessons(desk: Desk): Promise<void> {
+  const { bizDate: today } = await desk.call('app.status', {})
+  const lastMonth = addMonths(`${today.slice(0, 7)}-01`, -1)
+  const since = { validFrom: lastMonth }
+  await desk.write('teachers.setTerm', {
+    ...since,
+    teacherId: 1,
+    groupId: 1,
+    mode: 'percent',
+    rateBp: 4000,
+    amountC: null,
+  })
+  await desk.write('teachers.setTerm', {
+    ...since,
+    teacherId: 2,
+    groupId: 2,
+    mode: 'per_hour',
+    rateBp: null,
+    amountC: 120_00,
+  })
+
+  const hold = (groupId: number, heldOn: string) =>
+    desk.write('sessions.record', { groupId, heldOn, startMin: 1110, endMin: 1200 })
+  for (const day of [3, 10, 17, 24]) await hold(2, addDays(lastMonth, day))
+  await hold(2, addDays(today, -2))
+  await hold(1, addDays(today, -4))
+  await hold(1, addDays(today, -1))
+  const { id: sessionId } = await hold(1, addDays(today, -3))
+  await desk.write('sessions.cancel', { sessionId, reasonId: null })
+  await desk.write('teacherPay.advance', { teacherId: 2, amountC: 200_00 })
 }
