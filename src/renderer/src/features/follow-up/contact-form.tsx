@@ -9,6 +9,7 @@ import { EnterKey } from '../../components/enter-key.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { TextField } from '../../components/text-field.tsx'
+import { useOnPage } from '../../lib/on-page.ts'
 import { submitOnEnter } from '../../lib/submit-on-enter.ts'
 import { SegmentedChoiceGroup } from '../payments/choice-group.tsx'
 import { Day } from '../payments/due-text.tsx'
@@ -41,7 +42,9 @@ export function ContactForm({ payerId, onSaved, onPending, actions }: ContactFor
   const outcome = useRef<HTMLInputElement>(null)
   const promisedOn = useRef<HTMLInputElement>(null)
   const saveButton = useRef<HTMLButtonElement>(null)
+  const onPage = useOnPage()
   const note = useNoteContact(payerId, () => {
+    if (!onPage.current) return
     // The field of the date, which may have the focus, goes with the promise.
     saveButton.current?.focus()
     setTyped(NOTHING_TYPED)

@@ -22,7 +22,7 @@ export const useReminder = (payerId: number, language: Language) =>
  * the window knew that one already, the person may mean another: nothing was noted then, `known`
  * tells which it was, and the next press notes the new one.
  */
-export function useNoteContact(payerId: number, onNoted: (contacts: ContactView[]) => void) {
+export function useNoteContact(payerId: number, onNoted: () => void) {
   const client = useQueryClient()
   const refresh = useRefresh()
   const { queryKey } = contactsReading(payerId)
@@ -33,7 +33,7 @@ export function useNoteContact(payerId: number, onNoted: (contacts: ContactView[
     (contacts, { contact, lastId }) => {
       client.setQueryData(queryKey, contacts)
       refresh('dues.unpaid')
-      if (contacts[0]!.id > lastId) onNoted(contacts)
+      if (contacts[0]!.id > lastId) onNoted()
       else setKnown(contacts.find((noted) => isSame(noted, contact)))
     },
     (refusal) => answerLost(refusal) && refresh('followUp.ofPayer', 'dues.unpaid'),

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type MouseEvent } from 'react'
+import type { KeyboardEvent, MouseEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { UnpaidPayer } from '../../../../shared/answers/dues.ts'
