@@ -6,7 +6,7 @@ import type { Page } from 'playwright-core'
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import type { Pages } from './pages.ts'
-import { addLateFamilies, fillCentre } from './sample-centre.ts'
+import { addLateFamilies, addLessons, fillCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const PASSWORD = 'atlas 1998'
@@ -168,6 +168,25 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     await visit.page.getByRole('article').last().getByRole('button').click()
     await visit.page.getByRole('menuitem').nth(2).click()
   },
+  sessions: async (visit) => {
+    await addLessons(visit.desk)
+    await visit.open('/sessions')
+    await visit.page.getByRole('combobox').first().selectOption({ index: 1 })
+  },
+  'session-cancel': async (visit) => {
+    await visit.page.getByRole('row').last().getByRole('button').click()
+    await visit.page.getByRole('menuitem').click()
+  },
+  'teacher-pay': (visit) => visit.open('/teacher-pay'),
+  'teacher-terms': async (visit) => {
+    await visit.press('teachers:pay.missingTerms.fix')
+    await visit.press('teachers:terms.new')
+    await visit.page.getByRole('dialog').getByRole('combobox').selectOption({ index: 2 })
+    await visit.choose(0)
+  },
+  'teacher-statement': (visit) => visit.open('/teacher-pay/2'),
+  'teacher-payout': (visit) => visit.press('teachers:statement.payoutAction.open'),
+  'month-report': (visit) => visit.open('/reports'),
 }
 
 class Visit {
