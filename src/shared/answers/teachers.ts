@@ -64,7 +64,7 @@ export interface TeacherPay extends PayFigures {
 }
 
 /** What people read of a month, with the fixed amounts that are still to be written. */
-export interface PayFigures {
+interface PayFigures {
   monthEarnedC: number
   fromBeforeC: number
   settledC: number

@@ -6,6 +6,7 @@ import { formatDate } from '../../../../shared/formats.ts'
 import { Sentence } from '../../components/sentence.tsx'
 import { formatMonth } from '../../i18n/formats.ts'
 import { Ltr } from '../../i18n/isolated.tsx'
+import { hasMoved, WAYS } from '../reports/month-sums.ts'
 import { Amount, Count } from './amount.tsx'
 import { Head } from './head.tsx'
 import { Heading } from './heading.tsx'
@@ -59,7 +60,7 @@ const UpTo = ({ upTo }: { upTo: string | null }) => (
 
 function ByOffer({ report }: { report: MonthSums }) {
   const { byOffer, fees } = report
-  const feesShown = isShown(fees)
+  const feesShown = hasMoved(fees)
   if (byOffer.length === 0 && !feesShown) return <Pair text={reportsTexts('month.none')} />
   return (
     <>
@@ -92,11 +93,9 @@ function ByOffer({ report }: { report: MonthSums }) {
   )
 }
 
-const WAYS = ['cash', 'cheque', 'transfer'] as const
-
 /** A month paid in cash alone has nothing to tell apart. */
 function ByMethod({ report: { byMethod } }: { report: MonthSums }) {
-  if (!isShown(byMethod.cheque) && !isShown(byMethod.transfer)) return null
+  if (!hasMoved(byMethod.cheque) && !hasMoved(byMethod.transfer)) return null
   return (
     <>
       <Pair as="h2" text={reportsTexts('month.byMethod')} />
@@ -166,5 +165,3 @@ const Sums = ({ sums }: { sums: PaidSums }) => (
     </td>
   </>
 )
-
-const isShown = ({ paidC, cancelledC }: PaidSums) => paidC !== 0 || cancelledC !== 0

@@ -10,24 +10,17 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
-import { hasMoved, PaidCells, PaidHeads } from './paid-sums.tsx'
+import { hasMoved, WAYS } from './month-sums.ts'
+import { PaidCells, PaidHeads } from './paid-sums.tsx'
 import { partOf } from './part-of.ts'
 
-const WAYS = [
-  { way: 'cash', colour: 'bg-primary' },
-  { way: 'cheque', colour: 'bg-primary/55' },
-  { way: 'transfer', colour: 'bg-primary/25' },
-] as const
+const COLOURS = { cash: 'bg-primary', cheque: 'bg-primary/55', transfer: 'bg-primary/25' }
 
 /** A month paid in cash alone has nothing to tell apart. */
 export function IncomeByMethod({ report: { byMethod, netC } }: { report: MonthSums }) {
   const { t } = useTranslation('reports')
   if (!hasMoved(byMethod.cheque) && !hasMoved(byMethod.transfer)) return null
-  const parts = WAYS.map(({ way, colour }) => ({
-    way,
-    colour,
-    percent: partOf(byMethod[way].netC, netC) ?? 0,
-  }))
+  const parts = WAYS.map((way) => ({ way, percent: partOf(byMethod[way].netC, netC) ?? 0 }))
   return (
     <Section flush title={t('month.byMethod')}>
       <div
@@ -35,17 +28,13 @@ export function IncomeByMethod({ report: { byMethod, netC } }: { report: MonthSu
         aria-label={parts
           .map(({ way, percent }) => `${t(`month.ways.${way}`)} ${percent} %`)
           .join(t('screen.listSeparator'))}
-        className="flex gap-0.5 px-4 py-3"
+        className="mx-4 my-3 flex h-2 gap-0.5 overflow-clip rounded-full"
       >
-        {/* Cancelled cheques of an earlier month can bring the parts above the whole. */}
+        {/* In proportion: cheques of an earlier month, cancelled, bring the parts above 100 %. */}
         {parts.map(
-          ({ way, colour, percent }) =>
+          ({ way, percent }) =>
             percent > 0 && (
-              <span
-                key={way}
-                className={`h-2 basis-0 rounded-full ${colour}`}
-                style={{ flexGrow: percent }}
-              />
+              <span key={way} className={`basis-0 ${COLOURS[way]}`} style={{ flexGrow: percent }} />
             ),
         )}
       </div>
@@ -60,11 +49,11 @@ export function IncomeByMethod({ report: { byMethod, netC } }: { report: MonthSu
           </TableRow>
         </TableHeader>
         <TableBody>
-          {WAYS.map(({ way, colour }) => (
+          {WAYS.map((way) => (
             <TableRow key={way}>
               <TableCell>
                 <span className="flex items-center gap-2">
-                  <span aria-hidden className={`size-2 rounded-full ${colour}`} />
+                  <span aria-hidden className={`size-2 rounded-full ${COLOURS[way]}`} />
                   {t(`month.ways.${way}`)}
                 </span>
               </TableCell>

@@ -16,7 +16,8 @@ import {
 } from '../../components/ui/table.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { useLocalName } from '../catalogue/names.ts'
-import { hasMoved, PaidCells, PaidHeads } from './paid-sums.tsx'
+import { hasMoved } from './month-sums.ts'
+import { PaidCells, PaidHeads } from './paid-sums.tsx'
 import { partOf } from './part-of.ts'
 
 /** What each offer brought in, then the registration fees. */

@@ -4,9 +4,6 @@ import type { PaidSums } from '../../../../shared/answers/reports.ts'
 import { TableCell, TableHead } from '../../components/ui/table.tsx'
 import { Money } from '../../i18n/money.tsx'
 
-/** Whether anything was paid or cancelled, even if it comes to nothing. */
-export const hasMoved = ({ paidC, cancelledC }: PaidSums) => paidC !== 0 || cancelledC !== 0
-
 export function PaidHeads() {
   const { t } = useTranslation('reports')
   return (['paid', 'cancelled', 'net'] as const).map((sum) => (

@@ -29,6 +29,7 @@ import { useByName } from '../catalogue/names.ts'
 import { RowMenu } from '../catalogue/row-menu.tsx'
 import { useRowDialog } from '../catalogue/table-parts.tsx'
 import { Timetable } from '../families/timetable.tsx'
+import { monthOf } from '../reports/months.ts'
 import { CancelSession } from './cancel-session.tsx'
 import { useDuration } from './duration.ts'
 import { useGroupLabel, useGroupParts } from './group-names.ts'
@@ -48,7 +49,7 @@ export function SessionList({ catalogue, today }: SessionListProps) {
   const labelOf = useGroupLabel(catalogue)
   const byName = useByName()
   const title = useRef<HTMLHeadingElement>(null)
-  const [from, setFrom] = useState(`${today.slice(0, 7)}-01`)
+  const [from, setFrom] = useState(`${monthOf(today)}-01`)
   const [to, setTo] = useState(today)
   const [groupId, setGroupId] = useState('')
   const isPeriod = isIsoDate(from) && isIsoDate(to) && from <= to
