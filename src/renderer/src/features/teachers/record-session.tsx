@@ -23,12 +23,12 @@ import { submitOnEnter } from '../../lib/submit-on-enter.ts'
 import { parseTimeMin, timeForInput } from '../../lib/typed-values.ts'
 import { day, required } from '../catalogue/form-rules.ts'
 import { lessonTimes, minutesOf, OUT_OF_ORDER, timesInOrder } from '../catalogue/group-rule.ts'
-import { useByName } from '../catalogue/names.ts'
 import { useOnTheSpot } from '../catalogue/on-the-spot.tsx'
 import { SpotDialog } from '../catalogue/spot-dialog.tsx'
 import { useDuration } from './duration.ts'
 import { slotsOn, teacherOn } from './group-days.ts'
 import { useGroupLabel } from './group-names.ts'
+import { GroupOptions } from './group-options.tsx'
 import { SessionText, Times } from './session-text.tsx'
 import { useRecordSession } from './teacher-writes.ts'
 import { ToNote } from './to-note.tsx'
@@ -47,7 +47,6 @@ interface RecordSessionProps {
 export function RecordSession({ catalogue, today }: RecordSessionProps) {
   const { t } = useTranslation(['teachers', 'catalogue'])
   const labelOf = useGroupLabel(catalogue)
-  const byName = useByName()
   const saveButton = useRef<HTMLButtonElement>(null)
   const form = useForm({
     resolver: standardSchemaResolver(sessionRule),
@@ -117,14 +116,7 @@ export function RecordSession({ catalogue, today }: RecordSessionProps) {
               error={errors.groupId?.message}
             >
               <option value="">{t('sessions.record.choose')}</option>
-              {byName(
-                catalogue.groups.filter(({ archived }) => !archived),
-                labelOf,
-              ).map((offered) => (
-                <option key={offered.id} value={offered.id}>
-                  {labelOf(offered)}
-                </option>
-              ))}
+              <GroupOptions catalogue={catalogue} />
             </SelectField>
           </div>
           <div className="w-40">

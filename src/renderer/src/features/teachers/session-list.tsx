@@ -33,6 +33,7 @@ import { monthOf } from '../reports/months.ts'
 import { CancelSession } from './cancel-session.tsx'
 import { useDuration } from './duration.ts'
 import { useGroupLabel, useGroupParts } from './group-names.ts'
+import { GroupOptions } from './group-options.tsx'
 import { GroupCode, Times } from './session-text.tsx'
 import { useSessions } from './teacher-readings.ts'
 
@@ -46,8 +47,6 @@ interface SessionListProps {
 /** The sessions noted in a period, group by group. */
 export function SessionList({ catalogue, today }: SessionListProps) {
   const { t } = useTranslation('teachers')
-  const labelOf = useGroupLabel(catalogue)
-  const byName = useByName()
   const title = useRef<HTMLHeadingElement>(null)
   const [from, setFrom] = useState(`${monthOf(today)}-01`)
   const [to, setTo] = useState(today)
@@ -84,14 +83,7 @@ export function SessionList({ catalogue, today }: SessionListProps) {
             onChange={(event) => setGroupId(event.target.value)}
           >
             <option value="">{t('sessions.list.all')}</option>
-            {byName(
-              catalogue.groups.filter(({ archived }) => !archived),
-              labelOf,
-            ).map((group) => (
-              <option key={group.id} value={group.id}>
-                {labelOf(group)}
-              </option>
-            ))}
+            <GroupOptions catalogue={catalogue} />
           </SelectField>
         </>
       }

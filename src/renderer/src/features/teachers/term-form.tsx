@@ -20,9 +20,8 @@ import { Button } from '../../components/ui/button.tsx'
 import { DialogFooter } from '../../components/ui/dialog.tsx'
 import { submitOnEnter } from '../../lib/submit-on-enter.ts'
 import { FieldSet, Pair } from '../catalogue/form.tsx'
-import { useByName } from '../catalogue/names.ts'
 import { useSchoolYearStart } from '../catalogue/price-form.tsx'
-import { useGroupLabel } from './group-names.ts'
+import { GroupOptions } from './group-options.tsx'
 import { useSetTerm } from './teacher-writes.ts'
 import {
   figureOf,
@@ -90,7 +89,7 @@ export function TermForm({ catalogue, teacher, terms, onBack, onSaved }: TermFor
       >
         <option value="">{t('terms.form.choose')}</option>
         <option value={MONTHLY_TARGET}>{t('terms.monthly')}</option>
-        <GroupOptions {...{ catalogue, teacher }} />
+        <GroupParts {...{ catalogue, teacher }} />
       </SelectField>
       <FieldSet
         legend={t('terms.form.mode')}
@@ -146,29 +145,20 @@ export function TermForm({ catalogue, teacher, terms, onBack, onSaved }: TermFor
 }
 
 /** The groups that are or were the teacher's stand before the others. */
-function GroupOptions({ catalogue, teacher }: Pick<TermFormProps, 'catalogue' | 'teacher'>) {
+function GroupParts({ catalogue, teacher }: Pick<TermFormProps, 'catalogue' | 'teacher'>) {
   const { t } = useTranslation('teachers')
-  const byName = useByName()
-  const labelOf = useGroupLabel(catalogue)
   const isHis = ({ teachers }: CatalogueGroup) =>
     teachers.some(({ teacherId }) => teacherId === teacher.id)
-  const groups = byName(
-    catalogue.groups.filter(({ archived }) => !archived),
-    labelOf,
-  )
+  const offered = catalogue.groups.filter(({ archived }) => !archived)
   const parts = [
-    { label: t('terms.form.hisGroups'), groups: groups.filter(isHis) },
-    { label: t('terms.form.otherGroups'), groups: groups.filter((group) => !isHis(group)) },
+    { label: t('terms.form.hisGroups'), groups: offered.filter(isHis) },
+    { label: t('terms.form.otherGroups'), groups: offered.filter((group) => !isHis(group)) },
   ]
   return parts.map(
-    (part) =>
-      part.groups.length > 0 && (
-        <optgroup key={part.label} label={part.label}>
-          {part.groups.map((group) => (
-            <option key={group.id} value={group.id}>
-              {labelOf(group)}
-            </option>
-          ))}
+    ({ label, groups }) =>
+      groups.length > 0 && (
+        <optgroup key={label} label={label}>
+          <GroupOptions {...{ catalogue, groups }} />
         </optgroup>
       ),
   )
