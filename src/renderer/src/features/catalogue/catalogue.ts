@@ -82,29 +82,30 @@ export function useCatalogueSave<Name extends SaveChannel, Values>(
   request: (values: Values) => Content<Name>,
   { notice, onSaved }: SaveSteps,
 ) {
-  const { list, knownBy } = SAVED[channel]
   return useCatalogueWrite(channel, request, {
     notice,
     onSaved: (after, values, before) => {
       const sent = request(values)
-      const isSent = (item: Item) =>
-        knownBy.every((field) => Reflect.get(item, field) === Reflect.get(sent, field))
-      onSaved(sent.id ?? addedId(before?.[list], after[list], isSent))
+      const added = idsAdded(channel, sent, before, after)
+      onSaved(sent.id ?? (added.length === 1 ? added[0]! : null))
     },
   })
 }
 
 /**
- * The new item or, when a second try was answered after the item had been read, the only one that
- * is what was sent.
+ * The item that a creation has added or, when a second try was answered after the item had been
+ * read, all that are what was sent.
  */
-function addedId(
-  before: readonly Item[] = [],
-  after: readonly Item[],
-  isSent: (item: Item) => boolean,
-): number | null {
-  const known = new Set(before.map(({ id }) => id))
-  const added = after.filter(({ id }) => !known.has(id))
-  const [found, ...others] = added.length === 1 ? added : after.filter(isSent)
-  return found && others.length === 0 ? found.id : null
+export function idsAdded<Name extends SaveChannel>(
+  channel: Name,
+  sent: Content<Name>,
+  before: Catalogue | undefined,
+  after: Catalogue,
+): number[] {
+  const { list, knownBy } = SAVED[channel]
+  const known = new Set(before?.[list].map(({ id }) => id))
+  const added = after[list].filter(({ id }) => !known.has(id))
+  const isSent = (item: Item) =>
+    knownBy.every((field) => Reflect.get(item, field) === Reflect.get(sent, field))
+  return (added.length === 1 ? added : after[list].filter(isSent)).map(({ id }) => id)
 }

@@ -1,8 +1,20 @@
+import { Lock } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
+import { useIsAdmin } from '../../app/status.ts'
+import { EmptyState } from '../../components/notes.tsx'
 import { PageHeader } from '../../components/page-header.tsx'
+import { ImportFlow } from './import-flow.tsx'
 
 export function ImportPage() {
-  const { t } = useTranslation('shell')
-  return <PageHeader title={t('nav.settings')} />
+  const { t } = useTranslation('import')
+  if (useIsAdmin()) return <ImportFlow />
+  return (
+    <>
+      <PageHeader title={t('title')} />
+      <div className="rounded-xl bg-surface shadow-card">
+        <EmptyState icon={<Lock />} title={t('adminOnly')} />
+      </div>
+    </>
+  )
 }

@@ -1,0 +1,30 @@
+import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
+import { FormProvider, useForm } from 'react-hook-form'
+import { useTranslation } from 'react-i18next'
+
+import { OFFER_KINDS } from '../../../../../shared/types/limits.ts'
+import { useAction } from '../../../lib/submission.ts'
+import { CatalogueForm } from '../../catalogue/form.tsx'
+import { useSchoolYearStart } from '../../catalogue/price-form.tsx'
+import type { CreationProps } from './create-dialog.tsx'
+import { newOffer, offerDraft } from './drafts.ts'
+import { OfferFields } from './offer-fields.tsx'
+import { useCreation } from './steps.ts'
+
+export function OfferForm({ name, catalogue, isOpen, onCreated }: CreationProps) {
+  const { t } = useTranslation('catalogue')
+  const yearStart = useSchoolYearStart(catalogue.today)
+  const form = useForm({
+    resolver: standardSchemaResolver(offerDraft),
+    defaultValues: newOffer(name.name, catalogue, yearStart),
+  })
+  const { made, makeOffer } = useCreation(isOpen)
+  const save = useAction(makeOffer, onCreated)
+  return (
+    <FormProvider {...form}>
+      <CatalogueForm {...{ form, save }} sendLabel={t('offers.form.create')}>
+        <OfferFields {...{ catalogue, made }} kinds={OFFER_KINDS} />
+      </CatalogueForm>
+    </FormProvider>
+  )
+}
