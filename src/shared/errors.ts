@@ -1,5 +1,5 @@
 /** Every reason for which a request can be refused. The window holds a text for each, in both languages. */
-export const ERROR_CODES = [
+const ERROR_CODES = [
   'invalid_input',
   'hidden_character',
   'unknown_channel',

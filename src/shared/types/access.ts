@@ -1,7 +1,6 @@
 import type * as z from 'zod'
 
-export const ROLES = ['admin', 'secretary'] as const
-export type Role = (typeof ROLES)[number]
+export type Role = 'admin' | 'secretary'
 
 export const BOTH: readonly Role[] = ['admin', 'secretary']
 export const ADMIN: readonly Role[] = ['admin']
