@@ -61,6 +61,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('Enter')
   }
 
+  const open = (address: string) => page.evaluate((to) => void (location.hash = to), address)
   const typeInto = async (key: TextKey, text: string) => {
     await tabTo(field(key))
     await page.keyboard.type(text)
@@ -123,7 +124,6 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await said('backups:status.encryptedWritten')
     const run = page.getByRole('status').filter({ hasText: t('backups:status.done') })
     expect(await textOf(run)).toContain(`${t('backups:status.copiedToUsb')} Bleue`)
-    await expectOpenToAll(page)
     const [copy] = readdirSync(away)
     const backup = copy!.replace('.obenc', '')
     expect(readdirSync(join(drive, 'Orbelane-backups'))).toContain(backup)
@@ -160,7 +160,6 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await said('backups:setAside.done')
     await expect.poll(() => focused(page)).toBe(t('backups:setAside.title'))
     await alarm.waitFor({ state: 'detached' })
-    await expectOpenToAll(page)
     const { excusedBackups } = await desk.call('health.report', {})
     expect(excusedBackups).toMatchObject([{ how: 'set_aside' }])
   })
@@ -196,28 +195,28 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await expectOpenToAll(page)
   })
 
-  test('the secretary makes a backup, and nothing else', async () => {
+  test('the secretary makes a backup, and nothing more', async () => {
     const { user } = await desk.call('app.status', {})
     answerWith<AppStatus>('app.status', { user: { ...user!, role: 'secretary' } })
-    await page.goto(page.url().replace(/#.*/, '?secretary#/backups#restore'))
+    await open('/backups#restore')
+    await page.reload()
     await start(button('backups:status.runNow'))
     await said('backups:status.notCopiedToUsb')
     expect(await page.getByRole('dialog').count()).toBe(0)
     expect(await page.getByRole('main').getByRole('button').count()).toBe(1)
-    await expectOpenToAll(page)
+    await open('/health')
+    await expect.poll(() => page.evaluate(() => location.hash)).toBe('#/')
   })
 
   test('a restore refused by the lock is told after it, and then made', async () => {
-    await page.evaluate(() => void (location.hash = '/backups#restore'))
+    await open('/backups#restore')
     await page.getByRole('dialog').getByRole('radio').first().press('Space')
     await expectOpenToAll(page)
     await press('Enter')
     await said('backups:restore.summary.checksPassed')
-    await expectOpenToAll(page)
     await start(button('backups:restore.next'))
     await tabTo(page.getByRole('checkbox'))
     await press('Space')
-    await expectOpenToAll(page)
 
     // The lock comes just before the press, which the window can't know yet.
     const told = Promise.withResolvers<void>()
@@ -234,7 +233,6 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('Enter')
     await said('backups:restore.refused')
     expect(await page.getByRole('dialog').count()).toBe(0)
-    await expectOpenToAll(page)
 
     await start(page.getByRole('button', { name: t('backups:restore.openHint') }))
     await page.getByRole('dialog').getByRole('radio').first().press('Space')

@@ -51,7 +51,7 @@ export class Desk implements Answering {
       shipped: false,
       createFolders: true,
       collectInProcess: true,
-      versions: { shell: '', renderer: '' },
+      versions: { shell: '156.0', renderer: '156.0' },
     }
     this.#host = new DataHost(
       () => {

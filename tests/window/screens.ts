@@ -3,6 +3,7 @@ import { join } from 'node:path'
 
 import type { Page } from 'playwright-core'
 
+import type { HealthReport } from '../../src/shared/answers/core.ts'
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import type { Pages } from './pages.ts'
@@ -187,6 +188,34 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
   'teacher-statement': (visit) => visit.open('/teacher-pay/2'),
   'teacher-payout': (visit) => visit.press('teachers:statement.payoutAction.open'),
   'month-report': (visit) => visit.open('/reports'),
+  backups: async (visit) => {
+    const root = join(visit.desk.root, 'drive')
+    mkdirSync(root)
+    const label = { fr: 'Bleue', ar: 'الأزرق' }[visit.language]
+    await visit.desk.call('backup.registerUsbDrive', { root, label })
+    await visit.desk.call('backup.runNow', {})
+    await visit.open('/backups')
+  },
+  'usb-drive': async (visit) => {
+    visit.desk.drives = [{ root: 'F:\\', label: 'F:' }]
+    await visit.press('backups:usb.add')
+  },
+  'encrypted-copy': async (visit) => {
+    await visit.page.keyboard.press('Escape')
+    await visit.press('backups:encrypted.configure')
+  },
+  health: async (visit) => {
+    await visit.desk.write('settings.setSupplier', { name: 'Atlas Info', phone: '0522112233' })
+    // On the centre's PC the program can't write among the protected backups.
+    visit.desk.onTheWay = (channel, result) => {
+      if (channel === 'health.report' && result.ok) {
+        const { folders } = result.data as HealthReport
+        folders.vault.writable = false
+      }
+      return result
+    }
+    await visit.open('/health')
+  },
 }
 
 class Visit {

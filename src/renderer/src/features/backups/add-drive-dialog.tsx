@@ -1,6 +1,6 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { Search, Usb } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
@@ -16,6 +16,7 @@ import { useAction } from '../../lib/submission.ts'
 import { CatalogueDialog, type CatalogueDialogProps, FormButtons } from '../catalogue/dialog.tsx'
 import { NameList } from '../payments/name-list.tsx'
 import { FileName } from './file-name.tsx'
+import { passFocus } from './pass-focus.ts'
 
 export function AddDriveDialog(opening: Pick<CatalogueDialogProps, 'open' | 'onOpenChange'>) {
   const { t } = useTranslation(['backups', 'common'])
@@ -57,9 +58,8 @@ function Candidates() {
           key={candidate.root}
           candidate={candidate}
           autoFocus={at === 0}
+          next={again}
           onRegistered={(label) => {
-            // The form goes, and its button with it.
-            again.current?.focus()
             setLeft((before) => before.filter(({ root }) => root !== candidate.root))
             setAdded((before) => [...before, label])
             refresh('backup.status')
@@ -89,22 +89,29 @@ const candidateRule = z.object({
 interface CandidateFormProps {
   candidate: DriveCandidate
   autoFocus: boolean
+  /** Where the keyboard goes once the drive is registered. */
+  next: RefObject<HTMLElement | null>
   onRegistered: (label: string) => void
 }
 
-function CandidateForm({ candidate, autoFocus, onRegistered }: CandidateFormProps) {
+function CandidateForm({ candidate, autoFocus, next, onRegistered }: CandidateFormProps) {
   const { t } = useTranslation('backups')
   const { root } = candidate
+  const element = useRef<HTMLFormElement>(null)
   const { register, handleSubmit, formState } = useForm({
     resolver: standardSchemaResolver(candidateRule),
     defaultValues: { label: candidate.label },
   })
   const save = useAction(
     (label: string) => call('backup.registerUsbDrive', { root, label }),
-    (_, label) => onRegistered(label),
+    (_, label) => {
+      passFocus(element, next)
+      onRegistered(label)
+    },
   )
   return (
     <form
+      ref={element}
       noValidate
       className="rounded-lg border border-line-strong p-3"
       onSubmit={(event) => void handleSubmit(({ label }) => void save.run(label))(event)}

@@ -10,6 +10,7 @@ import { TextField } from '../../components/text-field.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
 import { call } from '../../lib/call.ts'
 import { PASSPHRASE_MIN } from '../../lib/form-errors.ts'
+import { useOnPage } from '../../lib/on-page.ts'
 import { keyOf } from '../../lib/readings.ts'
 import { useAction } from '../../lib/submission.ts'
 import { CatalogueDialog, type CatalogueDialogProps } from '../catalogue/dialog.tsx'
@@ -49,6 +50,7 @@ export function ConfigureCopyDialog({ copy, onSaved, ...opening }: ConfigureCopy
 function CopyForm({ copy, onSaved }: CopyFormProps) {
   const { t } = useTranslation('backups')
   const client = useQueryClient()
+  const onPage = useOnPage()
   const form = useForm({
     resolver: standardSchemaResolver(copyRule(copy.enabled)),
     defaultValues: {
@@ -69,7 +71,8 @@ function CopyForm({ copy, onSaved }: CopyFormProps) {
       }),
     (status) => {
       client.setQueryData(keyOf('backup.status'), status)
-      onSaved()
+      // Closed meanwhile, the dialog may be open again by now.
+      if (onPage.current) onSaved()
     },
   )
   return (

@@ -39,6 +39,7 @@ export function Hero({ status, isPending, error }: HeroProps) {
     () => refresh('backup.status'),
   )
   const isAlarming = status !== undefined && status.level !== 'none'
+  const isRunning = run.pending || status?.running
   return (
     <section className="overflow-clip rounded-xl bg-surface shadow-card">
       <div role={isAlarming ? 'alert' : undefined} className="flex items-center gap-4 p-4">
@@ -59,8 +60,8 @@ export function Hero({ status, isPending, error }: HeroProps) {
           {t(run.pending ? 'status.runningNow' : 'status.runNow')}
         </ActionButton>
       </div>
-      {(run.pending || status?.running) && <ProgressBar />}
-      <div className="flex flex-col gap-3 px-4 pb-4 empty:hidden">
+      {isRunning && <ProgressBar />}
+      <div className={`flex flex-col gap-3 px-4 pb-4 empty:hidden ${isRunning ? 'pt-4' : ''}`}>
         {isPending && <Loading />}
         <ErrorNote error={error} />
         {status && status.taskSkipped.length > 0 && <TaskSkipped skipped={status.taskSkipped} />}

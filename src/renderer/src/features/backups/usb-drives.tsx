@@ -1,5 +1,5 @@
 import { Info, Plus, Usb, X } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { type RefObject, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { DriveStatus } from '../../../../shared/answers/backup.ts'
@@ -25,6 +25,7 @@ import { useRefresh } from '../../lib/readings.ts'
 import { useSubmission } from '../../lib/submission.ts'
 import { RowMenu } from '../catalogue/row-menu.tsx'
 import { AddDriveDialog } from './add-drive-dialog.tsx'
+import { passFocus } from './pass-focus.ts'
 
 export interface UsbDrivesProps {
   /** Missing until they have been read. */
@@ -35,15 +36,9 @@ export interface UsbDrivesProps {
 export function UsbDrives({ drives }: UsbDrivesProps) {
   const { t } = useTranslation('backups')
   const isAdmin = useIsAdmin()
-  const refresh = useRefresh()
   const title = useRef<HTMLHeadingElement>(null)
   const [adds, setAdds] = useState(false)
   const [refusal, setRefusal] = useState<unknown>()
-  const forgotten = () => {
-    // The row goes, and its button with it.
-    title.current?.focus()
-    refresh('backup.status')
-  }
   return (
     <Section
       title={t('usb.title')}
@@ -85,12 +80,7 @@ export function UsbDrives({ drives }: UsbDrivesProps) {
           </TableHeader>
           <TableBody>
             {drives.map((drive) => (
-              <DriveRow
-                key={drive.driveId}
-                drive={drive}
-                onForgotten={forgotten}
-                onRefusal={setRefusal}
-              />
+              <DriveRow key={drive.driveId} drive={drive} title={title} onRefusal={setRefusal} />
             ))}
           </TableBody>
         </Table>
@@ -105,25 +95,31 @@ export function UsbDrives({ drives }: UsbDrivesProps) {
 
 interface DriveRowProps {
   drive: DriveStatus
-  onForgotten: () => void
+  /** Of the section, for somebody whose row goes. */
+  title: RefObject<HTMLElement | null>
   /** Told nothing when another try begins. */
   onRefusal: (refusal?: unknown) => void
 }
 
 function DriveRow({
   drive: { driveId, label, present, lastCopyAtMs },
-  onForgotten,
+  title,
   onRefusal,
 }: DriveRowProps) {
   const { t } = useTranslation('backups')
   const isAdmin = useIsAdmin()
+  const refresh = useRefresh()
+  const row = useRef<HTMLTableRowElement>(null)
   const forget = useSubmission(
     () => call('backup.forgetUsbDrive', { driveId }),
-    onForgotten,
+    () => {
+      passFocus(row, title)
+      refresh('backup.status')
+    },
     onRefusal,
   )
   return (
-    <TableRow aria-busy={forget.pending || undefined} className="aria-busy:opacity-50">
+    <TableRow ref={row} aria-busy={forget.pending || undefined} className="aria-busy:opacity-50">
       <th scope="row" data-slot="table-cell" className="text-start">
         <span className="flex items-center gap-3">
           <KindMark tone={present ? 'ok' : 'mute'}>
