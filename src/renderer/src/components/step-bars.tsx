@@ -18,7 +18,7 @@ export const StepBars = ({ label, steps, current, className = '' }: StepBarsProp
         <span className="h-1 rounded-full bg-press">
           {at <= current && (
             <span
-              className={`block h-full rounded-full bg-primary ${at === current ? 'animate-grow' : ''}`}
+              className={`block size-full rounded-full bg-primary ${at === current ? 'animate-grow' : ''}`}
             />
           )}
         </span>

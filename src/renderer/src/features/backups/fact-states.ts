@@ -13,19 +13,17 @@ const lastCopyOf = ({ lastCopyAtMs }: DriveStatus) => lastCopyAtMs ?? -Infinity
 /** What a fact's cell is washed in, when something is to be done about it. */
 export type Wash = 'warn' | 'bad'
 
-interface FactState<Key> {
+interface ProtectedState {
   tone: Tone
-  key: Key
-  wash?: Wash | undefined
+  key: 'protectedStopped' | 'protectedSkipped' | 'none' | 'protectedWaiting' | 'upToDate'
+  wash?: Wash
 }
 
 export function protectedState({
   reasons,
   lastProtected,
   lastVerified,
-}: BackupStatus): FactState<
-  'protectedStopped' | 'protectedSkipped' | 'none' | 'protectedWaiting' | 'upToDate'
-> {
+}: BackupStatus): ProtectedState {
   if (reasons.includes('protected_folder_not_receiving')) {
     return { tone: 'bad', key: 'protectedStopped', wash: 'bad' }
   }

@@ -126,7 +126,7 @@ const DrawnTick = () => (
 
 const ProgressBar = () => (
   <div aria-hidden className="h-1 bg-press">
-    <div className="h-full animate-[grow_1600ms_ease-in-out_infinite] bg-primary" />
+    <div className="size-full animate-[grow_1600ms_ease-in-out_infinite] bg-primary" />
   </div>
 )
 
