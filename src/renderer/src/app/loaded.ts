@@ -1,5 +1,5 @@
 import { type ComponentType, lazy } from 'react'
 
 /** A screen whose code is fetched when it is first shown. */
-export const loaded = (load: () => Promise<ComponentType>) =>
+export const loaded = <Props = {}>(load: () => Promise<ComponentType<Props>>) =>
   lazy(async () => ({ default: await load() }))

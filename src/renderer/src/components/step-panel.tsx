@@ -48,16 +48,24 @@ export interface PanelStepProps {
   number: number
   state: 'done' | 'current' | 'todo'
   title: ReactNode
+  /** For a step that can be opened again. */
+  onOpen?: (() => void) | undefined
   /** A second line. */
   children?: ReactNode
 }
 
-export function PanelStep({ number, state, title, children }: PanelStepProps) {
+export function PanelStep({ number, state, title, onOpen, children }: PanelStepProps) {
   const { t } = useTranslation('setup')
+  const name = (
+    <>
+      {title}
+      {state === 'done' && <span className="sr-only"> ({t('steps.done')})</span>}
+    </>
+  )
   return (
     <li
       aria-current={state === 'current' ? 'step' : undefined}
-      className="group flex items-start gap-3"
+      className="group relative flex items-start gap-3"
     >
       <span
         className={`grid size-6 shrink-0 place-items-center rounded-full text-xs font-semibold ${MARKS[state]}`}
@@ -70,8 +78,17 @@ export function PanelStep({ number, state, title, children }: PanelStepProps) {
       </span>
       <div className="min-w-0 pt-0.5">
         <div className="text-ink-2 group-aria-[current=step]:font-semibold group-aria-[current=step]:text-ink">
-          {title}
-          {state === 'done' && <span className="sr-only"> ({t('steps.done')})</span>}
+          {onOpen ? (
+            <button
+              type="button"
+              className="cursor-pointer text-start after:absolute after:inset-0 hover:text-ink hover:underline"
+              onClick={onOpen}
+            >
+              {name}
+            </button>
+          ) : (
+            name
+          )}
         </div>
         {children && <div className="text-sm text-ink-3">{children}</div>}
       </div>

@@ -41,3 +41,9 @@ export const typedTwice = ({ password, confirm }: { password: string; confirm: s
   password === confirm
 
 export const MISMATCH = { error: formError('passwordMismatch'), path: ['confirm'] }
+
+/** A login being created. */
+export const newLogin = z
+  .object({ name: personNameField, password: newPassword, confirm: z.string() })
+  .refine(typedTwice, MISMATCH)
+export type NewLogin = z.infer<typeof newLogin>

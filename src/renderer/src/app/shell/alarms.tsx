@@ -25,12 +25,15 @@ export interface AlarmsProps {
 }
 
 /** What stands wrong now, and what the person at the screen can do about it. */
-export function Alarms({ onRestore }: AlarmsProps) {
+export function Alarms({
+  onRestore,
+  className = 'px-6 pb-4',
+}: AlarmsProps & { className?: string }) {
   const { t } = useTranslation('shell')
   const { alarms } = useStatus()
   if (alarms.length === 0) return null
   return (
-    <section aria-label={t('alarms.label')} className="flex flex-col gap-2 px-6 pb-4">
+    <section aria-label={t('alarms.label')} className={`flex flex-col gap-2 ${className}`}>
       {alarms.map((alarm) => (
         <AlarmNote key={alarm.kind} alarm={alarm} onRestore={onRestore} />
       ))}

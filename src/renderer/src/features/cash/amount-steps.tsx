@@ -17,13 +17,16 @@ import { centimesOf } from '../catalogue/form-rules.ts'
 import { AmountField } from './amount-field.tsx'
 import type { countedAmount } from './amount-rules.ts'
 
-export interface AmountStepsProps extends AmountFormProps, ConfirmAmountProps {}
+export interface AmountStepsProps extends AmountFormProps, ConfirmAmountProps {
+  /** Told whether an amount waits for its confirmation. */
+  onWaiting?: ((waits: boolean) => void) | undefined
+}
 
 /**
  * Money that fills or leaves the box is never sent straight from the keyboard: the amount is typed,
  * shown again alone, and sent by a second press.
  */
-export function AmountSteps({ write, ...texts }: AmountStepsProps) {
+export function AmountSteps({ write, onWaiting, ...texts }: AmountStepsProps) {
   const [typed, setTyped] = useState('')
   const [amountC, setAmountC] = useState<number | null>(null)
   if (amountC === null) {
@@ -34,6 +37,7 @@ export function AmountSteps({ write, ...texts }: AmountStepsProps) {
         onNext={(accepted) => {
           setTyped(accepted)
           setAmountC(centimesOf(accepted))
+          onWaiting?.(true)
         }}
       />
     )
@@ -45,6 +49,7 @@ export function AmountSteps({ write, ...texts }: AmountStepsProps) {
       onFix={() => {
         write.reset()
         setAmountC(null)
+        onWaiting?.(false)
       }}
     />
   )

@@ -37,13 +37,20 @@ export function StartCash() {
   )
 }
 
+export interface StartStepsProps {
+  onStarted?: () => void
+  /** Told whether an amount waits for its confirmation. */
+  onWaiting?: (waits: boolean) => void
+}
+
 /** Counts the box for the first time. The cash is started once the status says so. */
-function StartSteps() {
+export function StartSteps({ onStarted, onWaiting }: StartStepsProps) {
   const { t } = useTranslation('cash')
-  const write = useCashWrite('cash.start', (openingC: number) => ({ openingC }))
+  const write = useCashWrite('cash.start', (openingC: number) => ({ openingC }), onStarted)
   return (
     <AmountSteps
       write={write}
+      onWaiting={onWaiting}
       rule={countedAmount}
       label={t('start.amount')}
       hint={t('start.amountHint')}

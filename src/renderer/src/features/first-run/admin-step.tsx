@@ -1,41 +1,32 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { ArrowLeft, Compass } from 'lucide-react'
-import { useForm, useWatch } from 'react-hook-form'
+import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
-import * as z from 'zod'
 
 import { ActionButton } from '../../components/action-button.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
 import { CardBand, FrontCard, FrontHead } from '../../components/front-frame.tsx'
+import { NewLoginFields } from '../../components/new-login-fields.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
-import { PasswordField } from '../../components/password-field.tsx'
-import { PasswordRules } from '../../components/password-rules.tsx'
-import { TextField } from '../../components/text-field.tsx'
 import { Button } from '../../components/ui/button.tsx'
-import { MISMATCH, newPassword, personNameField, typedTwice } from '../../lib/form-rules.ts'
+import { type NewLogin, newLogin } from '../../lib/form-rules.ts'
 import { useRefresh } from '../../lib/readings.ts'
 import { useWrite } from '../../lib/write.ts'
 import { useIssuedCode } from '../sign-in/issued-code.tsx'
 import { StepOf } from './wizard-panel.tsx'
-
-const adminRule = z
-  .object({ name: personNameField, password: newPassword, confirm: z.string() })
-  .refine(typedTwice, MISMATCH)
 
 /** Creates the one admin, and brings the recovery code to the screen that prints it. */
 export function AdminStep({ onBack }: { onBack: () => void }) {
   const { t } = useTranslation('setup')
   const refresh = useRefresh()
   const issuedCode = useIssuedCode()
-  const { register, handleSubmit, control, formState } = useForm({
-    resolver: standardSchemaResolver(adminRule),
+  const form = useForm({
+    resolver: standardSchemaResolver(newLogin),
     defaultValues: { name: '', password: '', confirm: '' },
   })
-  const typed = useWatch({ control, compute: (values) => values })
-  const { errors } = formState
   const creation = useWrite(
     'setup.createAdmin',
-    ({ name, password }: z.infer<typeof adminRule>) => ({ name, password }),
+    ({ name, password }: NewLogin) => ({ name, password }),
     (issued) => {
       issuedCode.keep(issued, 'setup')
       refresh('app.status')
@@ -52,31 +43,20 @@ export function AdminStep({ onBack }: { onBack: () => void }) {
       <form
         noValidate
         className="flex flex-col gap-4"
-        onSubmit={(event) => void handleSubmit(creation.run)(event)}
+        onSubmit={(event) => void form.handleSubmit(creation.run)(event)}
       >
         <FrontCard
           footer={<CardBand icon={<Compass aria-hidden />}>{t('guide.wizardNext')}</CardBand>}
         >
-          <TextField
-            {...register('name')}
+          <NewLoginFields
             autoFocus
-            label={t('admin.name')}
-            autoComplete="off"
-            error={errors.name?.message}
+            form={form}
+            labels={{
+              name: t('admin.name'),
+              password: t('admin.password'),
+              confirm: t('admin.confirm'),
+            }}
           />
-          <PasswordField
-            {...register('password')}
-            label={t('admin.password')}
-            autoComplete="new-password"
-            error={errors.password?.message}
-          />
-          <PasswordField
-            {...register('confirm')}
-            label={t('admin.confirm')}
-            autoComplete="new-password"
-            error={errors.confirm?.message}
-          />
-          <PasswordRules password={typed.password} confirm={typed.confirm} />
         </FrontCard>
         <ErrorNote error={creation.error} />
         <div className="flex items-center justify-between">

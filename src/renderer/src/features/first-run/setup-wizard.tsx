@@ -1,14 +1,14 @@
-import { ArrowLeft, History, Info, TriangleAlert } from 'lucide-react'
+import { History, Info, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import { useStatus } from '../../app/status.ts'
-import { FrontFrame, FrontHead } from '../../components/front-frame.tsx'
+import { FrontFrame } from '../../components/front-frame.tsx'
 import { Alert, AlertDescription, AlertTitle } from '../../components/ui/alert.tsx'
 import { Button } from '../../components/ui/button.tsx'
-import { RestorePanel } from '../restore/restore-panel.tsx'
 import { AdminStep } from './admin-step.tsx'
 import { PrinterStep } from './printer-step.tsx'
+import { RestoreStep } from './restore-step.tsx'
 import { WizardPanel } from './wizard-panel.tsx'
 
 type View = 'printer' | 'admin' | 'restore'
@@ -69,20 +69,6 @@ function BackupsFound({ onRestore }: { onRestore: () => void }) {
         <Info aria-hidden className="shrink-0" />
         {t('found.cleanStart')}
       </p>
-    </>
-  )
-}
-
-function RestoreStep({ onBack }: { onBack: () => void }) {
-  const { t } = useTranslation('setup')
-  return (
-    <>
-      <FrontHead title={<h2>{t('restore.title')}</h2>} lead={t('restore.intro')} />
-      <RestorePanel />
-      <Button type="button" variant="ghost" className="self-start" onClick={onBack}>
-        <ArrowLeft className="turns" />
-        {t('restore.back')}
-      </Button>
     </>
   )
 }

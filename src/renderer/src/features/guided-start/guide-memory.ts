@@ -1,3 +1,5 @@
+import type { GuideStep } from './guide-steps.ts'
+
 /** Where one admin stands in the guided start. It lives in the window's memory alone. */
 interface GuideMemory {
   userId: number
@@ -6,7 +8,7 @@ interface GuideMemory {
   /** The highest position opened so far. */
   reached: number
   /** The steps gone through. */
-  confirmed: readonly string[]
+  confirmed: readonly GuideStep[]
 }
 
 let held: GuideMemory | null = null
@@ -22,7 +24,7 @@ export function rememberStep(userId: number, at: number): GuideMemory {
   return (held = { ...memory, at, reached: Math.max(memory.reached, at) })
 }
 
-export function rememberConfirmed(userId: number, step: string): GuideMemory {
+export function rememberConfirmed(userId: number, step: GuideStep): GuideMemory {
   const memory = guideMemory(userId)
   return (held = { ...memory, confirmed: [...new Set([...memory.confirmed, step])] })
 }

@@ -1,8 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query'
+import { useCallback } from 'react'
 
 import type { Settings } from '../../../../shared/answers/core.ts'
 import { keyOf } from '../../lib/readings.ts'
-import { type Content, useWrite } from '../../lib/write.ts'
+import { type Content, sendWrite, useWrite } from '../../lib/write.ts'
 
 type SettingsWrite = Extract<Parameters<typeof useWrite>[0], `settings.set${string}`>
 
@@ -18,4 +19,16 @@ export function useSettingsWrite<Name extends SettingsWrite, Input>(
     client.setQueryData(keyOf('settings.get'), settings)
     onSaved?.(settings, input)
   })
+}
+
+/** The same for a form that sends several writes, one after another. */
+export function useSettingsSend() {
+  const client = useQueryClient()
+  return useCallback(
+    async <Name extends SettingsWrite>(channel: Name, content: Content<Name>) => {
+      const settings: Settings = await sendWrite(channel, content)
+      client.setQueryData(keyOf('settings.get'), settings)
+    },
+    [client],
+  )
 }

@@ -5,6 +5,7 @@ import { banks, categories, reasons, teachers } from './catalogue/lists.ts'
 import { kinds, kindTags, offers } from './catalogue/offers.ts'
 import { fees, prices, units } from './catalogue/prices.ts'
 import { spot } from './catalogue/spot.ts'
+import { starter } from './catalogue/starter.ts'
 
 export const catalogue: Arabic<typeof french> = {
   title: 'العروض والأفواج',
@@ -64,4 +65,5 @@ export const catalogue: Arabic<typeof french> = {
   categories,
   banks,
   spot,
+  starter,
 }

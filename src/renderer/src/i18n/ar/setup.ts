@@ -1,5 +1,6 @@
 import type { Arabic } from '../arabic.ts'
 import type { setup as french } from '../fr/setup.ts'
+import { guide } from './setup/guide.ts'
 
 export const setup: Arabic<typeof french> = {
   title: 'الإعداد الأول',
@@ -40,7 +41,7 @@ export const setup: Arabic<typeof french> = {
     open: 'استرجاع نسخة احتياطية',
     title: 'استرجاع نسخة احتياطية',
     intro: 'سيتابع هذا الحاسوب ببيانات النسخة التي تختارها.',
-    back: 'العودة إلى الإعداد',
+    back: 'رجوع',
   },
   found: {
     title: 'في هذا الحاسوب نسخ احتياطية',
@@ -56,7 +57,5 @@ export const setup: Arabic<typeof french> = {
     back: 'رجوع',
     submit: 'إنشاء الحساب',
   },
-  guide: {
-    wizardNext: 'بعد ورقة الاسترجاع سنعد المركز معا.',
-  },
+  guide,
 }

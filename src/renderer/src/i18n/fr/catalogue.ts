@@ -3,6 +3,7 @@ import { banks, categories, reasons, teachers } from './catalogue/lists.ts'
 import { kinds, kindTags, offers } from './catalogue/offers.ts'
 import { fees, prices, units } from './catalogue/prices.ts'
 import { spot } from './catalogue/spot.ts'
+import { starter } from './catalogue/starter.ts'
 
 export const catalogue = {
   title: 'Catalogue',
@@ -63,4 +64,5 @@ export const catalogue = {
   categories,
   banks,
   spot,
+  starter,
 } as const

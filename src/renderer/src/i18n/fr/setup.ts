@@ -1,3 +1,5 @@
+import { guide } from './setup/guide.ts'
+
 export const setup = {
   title: 'Première installation',
   panel: {
@@ -37,7 +39,7 @@ export const setup = {
     open: 'Restaurer une sauvegarde',
     title: 'Restaurer une sauvegarde',
     intro: 'Ce PC continuera avec les données de la copie que vous choisissez.',
-    back: 'Revenir à l’installation',
+    back: 'Retour',
   },
   found: {
     title: 'Ce PC garde déjà des sauvegardes',
@@ -53,7 +55,5 @@ export const setup = {
     back: 'Retour',
     submit: 'Créer le compte',
   },
-  guide: {
-    wizardNext: 'Après la feuille de secours, nous préparerons le centre ensemble.',
-  },
+  guide,
 } as const

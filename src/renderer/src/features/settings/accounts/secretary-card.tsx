@@ -10,7 +10,13 @@ import { PasswordField } from '../../../components/password-field.tsx'
 import { TextField } from '../../../components/text-field.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
 import { PASSWORD_MIN } from '../../../lib/form-errors.ts'
-import { MISMATCH, newPassword, personNameField, typedTwice } from '../../../lib/form-rules.ts'
+import {
+  MISMATCH,
+  type NewLogin,
+  newLogin,
+  newPassword,
+  typedTwice,
+} from '../../../lib/form-rules.ts'
 import { useRefresh } from '../../../lib/readings.ts'
 import { useWrite } from '../../../lib/write.ts'
 import { SettingsCard } from '../section.tsx'
@@ -31,23 +37,21 @@ export function SecretaryCard() {
   )
 }
 
-const passwordTwice = { password: newPassword, confirm: z.string() }
-const createRule = z
-  .object({ name: personNameField, ...passwordTwice })
+const resetRule = z
+  .object({ password: newPassword, confirm: z.string() })
   .refine(typedTwice, MISMATCH)
-const resetRule = z.object(passwordTwice).refine(typedTwice, MISMATCH)
 
 function CreateForm() {
   const { t } = useTranslation(['settings', 'common'])
   const refresh = useRefresh()
   const form = useForm({
-    resolver: standardSchemaResolver(createRule),
+    resolver: standardSchemaResolver(newLogin),
     defaultValues: { name: '', password: '', confirm: '' },
   })
   const { errors } = form.formState
   const create = useWrite(
     'auth.createSecretary',
-    ({ name, password }: z.infer<typeof createRule>) => ({ name, password }),
+    ({ name, password }: NewLogin) => ({ name, password }),
     () => refresh('app.status'),
   )
   return (

@@ -1,12 +1,12 @@
 import { useTranslation } from 'react-i18next'
 
 import { SelectField } from '../../../components/select-field.tsx'
-import { RadioField } from '../../../components/tick-fields.tsx'
 import { sendWrite } from '../../../lib/write.ts'
 import { CHANGED_FIELD, ChangedMark } from '../changed.tsx'
 import { type SectionWrite, useSectionForm } from '../section-form.ts'
 import { ReadSection, SettingsCard, type SettingsFormProps, SettingsSection } from '../section.tsx'
 import { SwitchField } from '../switch-field.tsx'
+import { FirstMonthField, MONTHS, SchoolYearField } from './billing-fields.tsx'
 import { billingOf, type BillingValues, partsOf } from './billing.ts'
 
 export function BillingSection() {
@@ -21,12 +21,10 @@ export function BillingSection() {
   )
 }
 
-const FIRST_MONTHS = ['prorata', 'full'] as const
-const MONTHS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12] as const
 const AHEAD = [0, ...MONTHS]
 
 function BillingForm({ settings, heading }: SettingsFormProps) {
-  const { t } = useTranslation(['settings', 'common'])
+  const { t } = useTranslation('settings')
   const saved = billingOf(settings.billing)
   const form = useSectionForm(saved)
   const { values, change } = form
@@ -79,22 +77,10 @@ function BillingForm({ settings, heading }: SettingsFormProps) {
             onChange={(calendarOn) => change({ calendarOn })}
           />
           {values.calendarOn && (
-            <fieldset>
-              <legend className="mb-1 text-sm font-medium">
-                {t('billing.calendar.firstMonth')}
-              </legend>
-              <div className="grid gap-2 sm:grid-cols-2">
-                {FIRST_MONTHS.map((firstMonth) => (
-                  <RadioField
-                    key={firstMonth}
-                    name="first-month"
-                    label={t(`billing.calendar.${firstMonth}`)}
-                    checked={values.firstMonth === firstMonth}
-                    onChange={() => change({ firstMonth })}
-                  />
-                ))}
-              </div>
-            </fieldset>
+            <FirstMonthField
+              value={values.firstMonth}
+              onChange={(firstMonth) => change({ firstMonth })}
+            />
           )}
           <p className="text-sm paragraph text-ink-2">{t('billing.calendar.newOnly')}</p>
         </div>
@@ -108,18 +94,11 @@ function BillingForm({ settings, heading }: SettingsFormProps) {
               onChange={(feeOn) => change({ feeOn })}
             />
             {values.feeOn && (
-              <SelectField
-                label={t('billing.fee.month')}
+              <SchoolYearField
                 className={values.feeMonth === saved.feeMonth ? undefined : CHANGED_FIELD}
                 value={values.feeMonth}
-                onChange={(event) => change({ feeMonth: Number(event.target.value) })}
-              >
-                {MONTHS.map((month) => (
-                  <option key={month} value={month}>
-                    {t(`common:months.${month}`)}
-                  </option>
-                ))}
-              </SelectField>
+                onChange={(feeMonth) => change({ feeMonth })}
+              />
             )}
             <div className="flex flex-col gap-1 text-sm text-ink-2">
               <p className="paragraph">{t('billing.fee.how')}</p>

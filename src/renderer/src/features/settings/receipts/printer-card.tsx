@@ -16,6 +16,7 @@ import { AppError, call } from '../../../lib/call.ts'
 import { useAction } from '../../../lib/submission.ts'
 import { CHANGED_FIELD, ChangedMark } from '../changed.tsx'
 import { SettingsCard } from '../section.tsx'
+import { PrinterOption } from './printer-option.tsx'
 import { printerChoices, printerOf, type PrinterRole, type PrinterValues } from './printers.ts'
 
 const ICONS = { ticket: <Printer />, office: <FileText /> }
@@ -63,11 +64,8 @@ export function PrinterCard({
           onChange={(event) => onChange({ [`${role}Name`]: event.target.value })}
         >
           <option value="">{t('printers.none')}</option>
-          {printerChoices(printers, saved[`${role}Name`]).map(({ name, displayName, mark }) => (
-            <option key={name} value={name}>
-              {displayName}
-              {mark && ` (${t(`printers.${mark}`)})`}
-            </option>
+          {printerChoices(printers, saved[`${role}Name`]).map((choice) => (
+            <PrinterOption key={choice.name} value={choice.name} choice={choice} />
           ))}
         </SelectField>
         {asOffice && (

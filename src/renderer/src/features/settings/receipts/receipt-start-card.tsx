@@ -1,32 +1,22 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { BookOpen, ShieldCheck } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
-import { useForm, useWatch } from 'react-hook-form'
+import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 
 import type { ReceiptStart } from '../../../../../shared/answers/receipts.ts'
-import { receiptNumber } from '../../../../../shared/formats.ts'
-import { ActionButton } from '../../../components/action-button.tsx'
 import { EnterKey } from '../../../components/enter-key.tsx'
-import { DoneNote, ErrorNote } from '../../../components/notes.tsx'
-import { SelectField } from '../../../components/select-field.tsx'
+import { DoneNote } from '../../../components/notes.tsx'
 import { Sentence } from '../../../components/sentence.tsx'
 import { StatusPill } from '../../../components/status.tsx'
-import { StepHeading } from '../../../components/step-heading.tsx'
-import { TextField } from '../../../components/text-field.tsx'
 import { Button } from '../../../components/ui/button.tsx'
 import { Ltr } from '../../../i18n/isolated.tsx'
 import { useRead } from '../../../lib/readings.ts'
 import { SettingsCard } from '../section.tsx'
 import { useSettingsWrite } from '../settings-write.ts'
+import { type BookEnd, BookEndFields, ConfirmBookEnd, NextNumber } from './book-end.tsx'
 import { lastNoOf, receiptStartRule } from './receipt-start.ts'
-
-/** The last number of the paper book that a year's receipts go on from. */
-interface BookEnd {
-  year: number
-  lastNo: number
-}
 
 /** Offered while this year has no receipt, then for as long as its note is to be read. */
 export function ReceiptStartSection() {
@@ -98,36 +88,12 @@ function ReceiptStartCard({ state, saved, onSaved }: ReceiptStartCardProps) {
           />
         )}
         {isOpen && toConfirm && (
-          <>
-            <StepHeading className="font-semibold">{t('receipts.start.confirmTitle')}</StepHeading>
-            <p className="paragraph">
-              <Sentence
-                text={t('receipts.start.confirmBody', { year: toConfirm.year })}
-                parts={{ next: <NextNumber {...toConfirm} className="font-semibold" /> }}
-              />
-            </p>
-            <ErrorNote error={write.error} />
-            <div className="flex flex-wrap gap-2">
-              <Button
-                type="button"
-                variant="ghost"
-                disabled={write.pending}
-                onClick={() => {
-                  write.reset()
-                  setToConfirm(undefined)
-                }}
-              >
-                {t('receipts.start.fix')}
-              </Button>
-              <ActionButton
-                variant="outline"
-                pending={write.pending}
-                onClick={() => void write.run(toConfirm)}
-              >
-                {t('receipts.start.confirm')}
-              </ActionButton>
-            </div>
-          </>
+          <ConfirmBookEnd
+            end={toConfirm}
+            write={write}
+            variant="outline"
+            onFix={() => setToConfirm(undefined)}
+          />
         )}
       </div>
     </SettingsCard>
@@ -145,57 +111,19 @@ interface NumberFormProps {
 
 function NumberForm({ years, year, initial, focus, onNext }: NumberFormProps) {
   const { t } = useTranslation('settings')
-  const { register, handleSubmit, control, formState } = useForm({
+  const form = useForm({
     resolver: standardSchemaResolver(receiptStartRule),
     defaultValues: { year: String(year), lastNo: initial },
   })
-  const typed = useWatch({ control, compute: (values) => values })
-  const lastNo = lastNoOf(typed.lastNo)
-  const chosen = { year: typed.year }
   return (
     <form
       noValidate
       className="flex flex-col gap-4"
       onSubmit={(event) =>
-        void handleSubmit((values) => onNext(Number(values.year), values.lastNo))(event)
+        void form.handleSubmit((values) => onNext(Number(values.year), values.lastNo))(event)
       }
     >
-      {years.length > 1 && (
-        <SelectField {...register('year')} label={t('receipts.start.year')}>
-          {years.map((each) => (
-            <option key={each}>{each}</option>
-          ))}
-        </SelectField>
-      )}
-      <TextField
-        {...register('lastNo')}
-        ltr
-        inputMode="numeric"
-        autoComplete="off"
-        autoFocus={focus}
-        className="font-semibold tabular-nums"
-        label={t('receipts.start.lastNo')}
-        hint={t('receipts.start.lastNoHint', chosen)}
-        error={formState.errors.lastNo?.message}
-      />
-      <p role="status" className="paragraph text-ink-2">
-        {lastNo === null ? (
-          t('receipts.start.nextUnknown', chosen)
-        ) : (
-          <Sentence
-            text={t('receipts.start.next')}
-            parts={{
-              next: (
-                <NextNumber
-                  year={Number(typed.year)}
-                  lastNo={lastNo}
-                  className="text-xl text-ink"
-                />
-              ),
-            }}
-          />
-        )}
-      </p>
+      <BookEndFields {...{ form, years, focus }} />
       <p className="flex gap-2 text-sm text-ink-2">
         <ShieldCheck aria-hidden className="mt-px shrink-0" />
         <span className="paragraph">
@@ -220,10 +148,6 @@ function NumberForm({ years, year, initial, focus, onNext }: NumberFormProps) {
     </form>
   )
 }
-
-const NextNumber = ({ year, lastNo, className }: BookEnd & { className?: string }) => (
-  <Ltr className={`tabular-nums ${className}`}>{receiptNumber(year, lastNo + 1)}</Ltr>
-)
 
 function SavedNote(end: BookEnd) {
   const { t } = useTranslation('settings')

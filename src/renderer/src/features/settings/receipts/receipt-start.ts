@@ -19,3 +19,4 @@ export const receiptStartRule = z.object({
     .min(1, formError('required'))
     .refine((typed) => lastNoOf(typed) !== null, formError('invalid')),
 })
+export type TypedBookEnd = z.input<typeof receiptStartRule>

@@ -1,0 +1,51 @@
+/** The names that a new centre is offered for its lists, in the order in which they are offered. */
+export const starter = {
+  categories: {
+    primaire: 'Primaire',
+    '1ac': '1re année collège',
+    '2ac': '2e année collège',
+    '3ac': '3e année collège',
+    tc: 'Tronc commun',
+    '1bac': '1re année bac',
+    '2bac': '2e année bac',
+    sup: 'Supérieur',
+    langues: 'Langues',
+  },
+  reasonsPrice: {
+    siblings: 'Frères et sœurs',
+    staff: 'Enfant du personnel',
+    former: 'Ancien élève',
+    gesture: 'Geste de la direction',
+  },
+  reasonsDue: {
+    absence: 'Longue absence',
+    stopped: 'Arrêt des cours',
+    mistake: 'Erreur de saisie',
+  },
+  reasonsReceipt: {
+    mistake: 'Erreur de saisie',
+    wrongFamily: 'Erreur de famille',
+    wrongAmount: 'Erreur de montant',
+    twice: 'Saisi deux fois',
+  },
+  expenseKinds: {
+    office: 'Fournitures de bureau',
+    water: 'Eau et électricité',
+    copies: 'Photocopies',
+    cleaning: 'Ménage',
+    rent: 'Loyer',
+    phone: 'Téléphone et internet',
+    other: 'Autre dépense',
+  },
+  banks: {
+    attijariwafa: 'Attijariwafa bank',
+    populaire: 'Banque Populaire',
+    bankOfAfrica: 'Bank of Africa',
+    cih: 'CIH Bank',
+    cam: 'Crédit Agricole du Maroc',
+    cdm: 'Crédit du Maroc',
+    bmci: 'BMCI',
+    saham: 'Saham Bank',
+    barid: 'Al Barid Bank',
+  },
+} as const
