@@ -1,4 +1,4 @@
-import { Banknote, Search } from 'lucide-react'
+import { Banknote } from 'lucide-react'
 import {
   type KeyboardEvent,
   type ReactNode,
@@ -11,11 +11,8 @@ import {
 import { useTranslation } from 'react-i18next'
 
 import type { SearchHit } from '../../../../shared/answers/people.ts'
-import { Avatar } from '../../components/avatar.tsx'
-import { EnterKey } from '../../components/enter-key.tsx'
+import { FinderField, FinderKeys } from '../../components/finder.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
-import { Pieces } from '../../components/pieces.tsx'
-import { StatusPill } from '../../components/status.tsx'
 import { Button, type ButtonProps } from '../../components/ui/button.tsx'
 import {
   Dialog,
@@ -24,12 +21,8 @@ import {
   DialogTitle,
   DialogTrigger,
 } from '../../components/ui/dialog.tsx'
-import { Input } from '../../components/ui/input.tsx'
-import { Kbd } from '../../components/ui/kbd.tsx'
-import { Bidi } from '../../i18n/isolated.tsx'
-import { Phone } from '../families/phone.tsx'
 import { SEARCH_DELAY_MS, SEARCH_MAX, searchQueryOf, useSearch } from '../families/search.ts'
-import { useUnpaid } from './money-readings.ts'
+import { FamilyOption } from '../search/family-option.tsx'
 import { useOpenPayment } from './open-pay.ts'
 
 export interface FindPayerButtonProps extends Pick<ButtonProps, 'variant' | 'size'> {
@@ -72,7 +65,7 @@ export function FindPayerButton({
 }
 
 function FindPayer({ onPick }: { onPick: (payerId: number) => void }) {
-  const { t } = useTranslation(['payments', 'shell'])
+  const { t } = useTranslation('payments')
   const [typed, setTyped] = useState('')
   const [query, setQuery] = useState('')
   const [marked, setMarked] = useState({ query, at: 0 })
@@ -113,30 +106,19 @@ function FindPayer({ onPick }: { onPick: (payerId: number) => void }) {
 
   return (
     <>
-      <div className="flex items-center gap-3 border-b border-line px-4 py-2 transition-colors focus-within:border-primary">
-        <Search aria-hidden className="shrink-0 text-ink-2" />
-        <Input
-          role="combobox"
-          autoFocus
-          dir="auto"
-          className="border-0 px-0 focus-visible:shadow-none"
-          aria-label={t('find.label')}
-          aria-expanded={hits.length > 0}
-          aria-controls={listId}
-          aria-activedescendant={hits[at] && `${listId}-${at}`}
-          placeholder={t('find.placeholder')}
-          autoComplete="off"
-          spellCheck={false}
-          maxLength={SEARCH_MAX}
-          value={typed}
-          onChange={({ target }) => {
-            enterWaits.current = false
-            setTyped(target.value)
-          }}
-          onKeyDown={onKeyDown}
-        />
-        <Kbd aria-hidden>{t('shell:keys.escape')}</Kbd>
-      </div>
+      <FinderField
+        listId={listId}
+        markedId={hits[at] && `${listId}-${at}`}
+        aria-label={t('find.label')}
+        placeholder={t('find.placeholder')}
+        maxLength={SEARCH_MAX}
+        value={typed}
+        onChange={({ target }) => {
+          enterWaits.current = false
+          setTyped(target.value)
+        }}
+        onKeyDown={onKeyDown}
+      />
       {query === '' && <p className="px-4 py-3 paragraph text-ink-2">{t('find.hint')}</p>}
       {search.error && (
         <div className="px-4 py-3">
@@ -157,7 +139,7 @@ function FindPayer({ onPick }: { onPick: (payerId: number) => void }) {
           className="max-h-90 overflow-y-auto p-1"
         >
           {hits.map((hit, place) => (
-            <Hit
+            <FamilyOption
               key={hit.payer.id}
               id={`${listId}-${place}`}
               hit={hit}
@@ -168,61 +150,7 @@ function FindPayer({ onPick }: { onPick: (payerId: number) => void }) {
           ))}
         </ul>
       )}
-      <p
-        aria-hidden
-        className="flex items-center gap-1.5 border-t border-line bg-sunken px-4 py-2 text-sm text-ink-2"
-      >
-        <Kbd>↑</Kbd>
-        <Kbd>↓</Kbd>
-        {t('find.move')}
-        <span className="ms-3">
-          <EnterKey />
-        </span>
-        {t('find.pay')}
-      </p>
+      <FinderKeys enter={t('find.pay')} />
     </>
-  )
-}
-
-interface HitProps {
-  id: string
-  hit: SearchHit
-  marked: boolean
-  onMark: () => void
-  onPick: () => void
-}
-
-function Hit({ id, hit: { payer, students }, marked, onMark, onPick }: HitProps) {
-  const { t } = useTranslation('payments')
-  const isLate = useUnpaid().data?.late.some((late) => late.payer.id === payer.id)
-  const row = useRef<HTMLLIElement>(null)
-  useEffect(() => {
-    if (marked) row.current?.scrollIntoView({ block: 'nearest' })
-  }, [marked])
-  return (
-    <li
-      ref={row}
-      id={id}
-      role="option"
-      aria-selected={marked}
-      className="flex cursor-pointer items-center gap-3 rounded-md px-3 py-2 aria-selected:bg-canvas"
-      onPointerMove={onMark}
-      onClick={onPick}
-    >
-      <Avatar name={payer.name} tone="gray" />
-      <div className="min-w-0 flex-1">
-        <Bidi className="font-semibold">{payer.name}</Bidi>
-        <div className="text-sm text-ink-2">
-          <Pieces>
-            {students.map(({ id: studentId, name }) => (
-              <Bidi key={studentId}>{name}</Bidi>
-            ))}
-            {payer.phone1 && <Phone phone={payer.phone1} />}
-          </Pieces>
-        </div>
-      </div>
-      {isLate && <StatusPill tone="bad">{t('find.late')}</StatusPill>}
-      {marked && <EnterKey />}
-    </li>
   )
 }

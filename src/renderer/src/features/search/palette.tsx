@@ -1,19 +1,77 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
 
-import { Dialog, DialogContent, DialogTitle } from '../../components/ui/dialog.tsx'
+import type { ReceiptView } from '../../../../shared/answers/receipts.ts'
+import { focusMain } from '../../app/shell/main-area.ts'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogTitle,
+} from '../../components/ui/dialog.tsx'
+import { receiptReading } from '../payments/money-readings.ts'
+import { ReceiptDialog, useOpenedReceipt } from '../payments/receipt/receipt-dialog.tsx'
+import { SearchBox } from './search-box.tsx'
 
 export interface PaletteProps {
   open: boolean
   onOpenChange: (open: boolean) => void
 }
 
+/** The one search of the window: a receipt, a family, a student, or what is done most often. */
 export function Palette({ open, onOpenChange }: PaletteProps) {
-  const { t } = useTranslation(['shell', 'common'])
+  const { t } = useTranslation('shell')
+  const client = useQueryClient()
+  const navigate = useNavigate()
+  const opened = useOpenedReceipt()
+  const chosen = useRef<ReceiptView | 'page'>(null)
+  useEffect(() => {
+    if (open) chosen.current = null
+  }, [open])
+
+  const close = (choice: ReceiptView | 'page') => {
+    chosen.current = choice
+    onOpenChange(false)
+  }
+  const afterClosing = () => {
+    const choice = chosen.current
+    if (choice === 'page') {
+      // As after a link of the sidebar, the next Tab is in the page, unless it took the focus itself.
+      if (!document.activeElement?.closest('main')) focusMain()
+    } else if (choice) {
+      const { id, number, payer } = choice
+      opened.show({ id, number, payerId: payer.id, payerName: payer.name })
+    }
+  }
   return (
-    <Dialog open={open} onOpenChange={onOpenChange}>
-      <DialogContent closeLabel={t('common:actions.close')}>
-        <DialogTitle>{t('top.search')}</DialogTitle>
-      </DialogContent>
-    </Dialog>
+    <>
+      <Dialog
+        open={open}
+        onOpenChange={onOpenChange}
+        onOpenChangeComplete={(isOpen) => !isOpen && afterClosing()}
+      >
+        <DialogContent
+          showCloseButton={false}
+          className="mt-18 gap-0 p-0 sm:max-w-155"
+          finalFocus={() => chosen.current !== 'page'}
+        >
+          <DialogTitle className="sr-only">{t('top.search')}</DialogTitle>
+          <DialogDescription className="sr-only">{t('palette.hint')}</DialogDescription>
+          <SearchBox
+            onReceipt={(receipt) => {
+              client.setQueryData(receiptReading(receipt.id).queryKey, receipt)
+              close(receipt)
+            }}
+            onPage={(address) => {
+              close('page')
+              void navigate(address)
+            }}
+          />
+        </DialogContent>
+      </Dialog>
+      <ReceiptDialog {...opened.dialog} />
+    </>
   )
 }

@@ -1,10 +1,12 @@
 import type { Arabic } from '../arabic.ts'
 import type { shell as french } from '../fr/shell.ts'
+import { home } from './shell/home.ts'
+import { palette } from './shell/palette.ts'
 
 export const shell: Arabic<typeof french> = {
   skipToContent: 'الانتقال إلى المحتوى',
   notifications: 'الإشعارات',
-  keys: { enter: 'Enter', escape: 'Esc' },
+  keys: { enter: 'Enter', escape: 'Esc', move: 'للاختيار', close: 'للإغلاق' },
   nav: {
     label: 'الصفحات',
     home: 'الرئيسية',
@@ -44,6 +46,8 @@ export const shell: Arabic<typeof french> = {
       red: 'الحفظ متأخر',
     },
   },
+  home,
+  palette,
   session: { lockNow: 'قفل الشاشة', logout: 'تسجيل الخروج' },
   notFound: {
     title: 'الصفحة غير موجودة',

@@ -1,7 +1,10 @@
+import { home } from './shell/home.ts'
+import { palette } from './shell/palette.ts'
+
 export const shell = {
   skipToContent: 'Aller au contenu',
   notifications: 'Notifications',
-  keys: { enter: 'Entrée', escape: 'Échap' },
+  keys: { enter: 'Entrée', escape: 'Échap', move: 'choisir', close: 'fermer' },
   nav: {
     label: 'Pages',
     home: 'Accueil',
@@ -41,6 +44,8 @@ export const shell = {
       red: 'Sauvegarde en retard',
     },
   },
+  home,
+  palette,
   session: { lockNow: 'Verrouiller', logout: 'Se déconnecter' },
   notFound: {
     title: 'Page introuvable',

@@ -22,6 +22,5 @@ export const find: Arabic<typeof frenchFind> = {
   results: 'الأسر الموجودة',
   none: 'لم يتم العثور على أي أسرة',
   late: 'متأخرة',
-  move: 'للاختيار',
   pay: 'لتسجيل الأداء',
 }

@@ -21,6 +21,5 @@ export const find = {
   results: 'Familles trouvées',
   none: 'Aucune famille trouvée',
   late: 'en retard',
-  move: 'choisir',
   pay: 'encaisser',
 } as const
