@@ -4,6 +4,7 @@ import type { CatalogueFacts } from '../../shared/answers/attention.ts'
 import { REASON_USES } from '../../shared/types/limits.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import {
+  day,
   type Entries,
   entriesOfKinds,
   type Found,
@@ -36,7 +37,7 @@ const READINGS: Record<string, (detail: string) => Change | undefined> = {
   'catalogue.reason_saved': reasonSaved,
 }
 
-const amountDetail = z.object({ offerId: whole, validFrom: text, amountC: whole })
+const amountDetail = z.object({ offerId: whole, validFrom: day, amountC: whole })
 
 function amountSet(detail: string, change: 'price' | 'fee'): Change {
   const { amountC, ...facts } = readDetail(detail, amountDetail)

@@ -11,7 +11,7 @@ import type { OfferKind } from '../../shared/types/limits.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { monthsModeSql } from '../dues/terms.ts'
 import { enrolmentsConcerned } from './concerned.ts'
-import { type Entries, type Found, readDetail, type Row, text } from './source.ts'
+import { day, type Entries, type Found, readDetail, type Row } from './source.ts'
 
 type EnrolmentRow<Kind extends AttentionKind, Field extends keyof AttentionFields> = Omit<
   Row<Kind, Field>,
@@ -71,7 +71,7 @@ export function enrolmentsPaidUntil(db: NodeSqliteDb, entries: Entries): Found[]
   })
 }
 
-const enrolmentDetail = z.object({ paidUntil: text })
+const enrolmentDetail = z.object({ paidUntil: day })
 
 export function enrolmentsCancelled(db: NodeSqliteDb, entries: Entries): Found[] {
   const rows = db.all<EnrolmentRow<'enrolment_cancelled', 'reasonId'>>(

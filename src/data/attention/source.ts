@@ -6,6 +6,7 @@ import type {
   AttentionKind,
 } from '../../shared/answers/attention.ts'
 import type { Role } from '../../shared/types/access.ts'
+import { isoDate } from '../../shared/types/rules.ts'
 import { parseRecord } from '../backup/plain-files.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 
@@ -64,6 +65,7 @@ export const readDetail = <Rule extends z.ZodType>(detail: string, rule: Rule) =
 
 export const whole = z.int().nullable().catch(null)
 export const text = z.string().nullable().catch(null)
+export const day = isoDate.nullable().catch(null)
 export const yesOrNo = z.boolean().nullable().catch(null)
 export const oneOf = <const Text extends string>(texts: readonly Text[]) =>
   z.enum(texts).nullable().catch(null)

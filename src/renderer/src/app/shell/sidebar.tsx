@@ -21,7 +21,11 @@ import { ActionButton } from '../../components/action-button.tsx'
 import { Avatar } from '../../components/avatar.tsx'
 import { AppMark, BrandMark } from '../../components/marks.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
-import { homePeriod, useAttentionList } from '../../features/attention/attention-list.ts'
+import {
+  homePeriod,
+  newCountOf,
+  useAttentionList,
+} from '../../features/attention/attention-list.ts'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { useRead } from '../../lib/readings.ts'
 import type { Submission } from '../../lib/submission.ts'
@@ -137,11 +141,11 @@ function Group({ label, children }: { label: string; children: ReactNode }) {
   )
 }
 
-/** How many things the admin has not seen yet; the secretary isn't told. */
+/** What the admin has not seen yet; the secretary isn't told. */
 function useNewCount() {
   const isAdmin = useIsAdmin()
   const { data } = useAttentionList(homePeriod(useStatus().bizDate), isAdmin)
-  return data?.items.filter(({ seq }) => seq > data.lastSeenSeq).length
+  return data && newCountOf(data)
 }
 
 function Person({ user, lock, logout }: SessionActions & { user: UserSummary }) {
