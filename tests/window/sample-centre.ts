@@ -1,4 +1,4 @@
-import { addDays } from '../../src/shared/dates.ts'
+import { addDays, weekdayOf } from '../../src/shared/dates.ts'
 import { addMonths } from '../../src/shared/periods.ts'
 import type { Sent } from '../../src/shared/types/channels.ts'
 import type { Language } from '../../src/shared/types/limits.ts'
@@ -224,4 +224,39 @@ export async function addLessons(desk: Desk): Promise<void> {
   const { id: sessionId } = await hold(1, addDays(today, -3))
   await desk.write('sessions.cancel', { sessionId, reasonId: null })
   await desk.write('teacherPay.advance', { teacherId: 2, amountC: 200_00 })
+}
+
+/**
+ * A day at the desk, as the secretary leaves it: one lesson noted of those that the timetable plans,
+ * a payment taken and cancelled, money spent. She is logged in afterwards.
+ */
+export async function spendDay(desk: Desk, password: string): Promise<void> {
+  const { bizDate: today, users } = await desk.call('app.status', {})
+  const { groups } = await desk.call('catalogue.get', {})
+  for (const [at, { id, offerId, name, room, archived }] of groups.entries()) {
+    const startMin = (14 + 2 * at) * 60 + 30
+    const slots = [{ weekday: weekdayOf(today), startMin, endMin: startMin + 90 }]
+    await desk.write('catalogue.saveGroup', { id, offerId, name, room, archived, slots })
+  }
+  const kind = { id: null, labelFr: 'Fournitures', labelAr: 'لوازم', archived: false }
+  const { expenseKinds, reasons } = await desk.write('catalogue.saveExpenseKind', kind)
+  await desk.write('settings.setExpenseLimit', { amountC: 400_00 })
+
+  await desk.call('auth.logout', {})
+  const userId = users.find(({ role }) => role === 'secretary')!.id
+  await desk.call('auth.login', { userId, password })
+  const lesson = { groupId: groups[0]!.id, heldOn: today, startMin: 14 * 60 + 30, endMin: 16 * 60 }
+  await desk.write('sessions.record', lesson)
+  const { late } = await desk.call('dues.unpaid', {})
+  for (const { payer } of late.filter(({ promisedOn }) => !promisedOn).slice(0, 2)) {
+    const { students } = await desk.call('dues.ofPayer', { payerId: payer.id })
+    const due = students[0]!.enrolments[0]!.dues.find(({ status }) => status === 'open')!
+    await desk.write('pay.create', { payerId: payer.id, dueIds: [due.id], paper: null })
+  }
+  const { movements } = await desk.call('cash.today', {})
+  const receiptId = movements.findLast(({ kind: what }) => what === 'receipt')!.receiptId!
+  const reasonId = reasons.find(({ use }) => use === 'receipt')!.id
+  await desk.write('receipt.reverse', { receiptId, reasonId })
+  const expenseKindId = expenseKinds[0]!.id
+  await desk.write('cash.expense', { expenseKindId, amountC: 450_00 })
 }

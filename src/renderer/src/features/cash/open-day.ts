@@ -14,7 +14,10 @@ export type OpenDay = CashDayView | (CashDayView & CashTotals)
  * The open cash day. The secretary's window never receives what the box should hold, so that her
  * count is a blind one.
  */
-export function useOpenDay({ open }: CashStatus): { day: OpenDay | undefined; error: unknown } {
+export function useOpenDay({ open }: Pick<CashStatus, 'open'>): {
+  day: OpenDay | undefined
+  error: unknown
+} {
   const channel = useIsAdmin() ? 'cash.expected' : 'cash.today'
   const { data, error } = useRead(channel, { enabled: open !== null })
   if (!open || error) return { day: undefined, error: open && error }

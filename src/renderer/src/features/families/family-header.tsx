@@ -1,5 +1,4 @@
-import { Copy, Phone as PhoneIcon } from 'lucide-react'
-import { useState } from 'react'
+import { Phone as PhoneIcon } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
 import type { Family, PayerRow } from '../../../../shared/answers/people.ts'
@@ -7,9 +6,8 @@ import { Avatar } from '../../components/avatar.tsx'
 import { PageHeader } from '../../components/page-header.tsx'
 import { Pieces } from '../../components/pieces.tsx'
 import { StatusPill } from '../../components/status.tsx'
-import { Button } from '../../components/ui/button.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { ReminderDialog } from '../follow-up/reminder-dialog.tsx'
+import { ReminderButton } from '../follow-up/reminder-button.tsx'
 import { usePayerDues } from '../payments/money-readings.ts'
 import { moneyStateOf } from '../payments/money-state.ts'
 import { PayButton } from '../payments/pay-button.tsx'
@@ -41,7 +39,7 @@ export function FamilyHeader({ family }: { family: Family }) {
           }
           actions={
             <>
-              <ReminderButton payer={payer} />
+              <Reminder payer={payer} />
               <PayButton payer={payer} />
             </>
           }
@@ -71,18 +69,7 @@ function FamilyState({ family: { payer, students } }: { family: Family }) {
 }
 
 /** A family that owes nothing has nothing to be reminded of. */
-function ReminderButton({ payer }: { payer: PayerRow }) {
-  const { t } = useTranslation('people')
+function Reminder({ payer }: { payer: PayerRow }) {
   const dues = usePayerDues(payer.id).data
-  const [open, setOpen] = useState(false)
-  if (!dues || moneyStateOf(dues) === 'clear') return null
-  return (
-    <>
-      <Button type="button" variant="outline" aria-expanded={open} onClick={() => setOpen(true)}>
-        <Copy />
-        {t('family.reminder')}
-      </Button>
-      <ReminderDialog payer={payer} open={open} onClose={() => setOpen(false)} />
-    </>
-  )
+  return dues && moneyStateOf(dues) !== 'clear' && <ReminderButton payer={payer} />
 }

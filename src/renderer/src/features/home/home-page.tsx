@@ -1,8 +1,12 @@
-import { useTranslation } from 'react-i18next'
+import { Navigate, useSearchParams } from 'react-router'
 
-import { PageHeader } from '../../components/page-header.tsx'
+import { useIsAdmin } from '../../app/status.ts'
+import { AdminHome } from './admin-home.tsx'
+import { SecretaryHome } from './secretary-home.tsx'
 
 export function HomePage() {
-  const { t } = useTranslation('shell')
-  return <PageHeader title={t('nav.home')} />
+  const isAdmin = useIsAdmin()
+  const [asked] = useSearchParams()
+  if (asked.get('view') === 'sessions') return <Navigate to="/sessions" replace />
+  return isAdmin ? <AdminHome /> : <SecretaryHome />
 }

@@ -67,4 +67,15 @@ export const pay: Arabic<typeof french> = {
     overpaidNote: 'يخصم الزائد من أجور الشهور الموالية.',
     earnedNote: 'تكسب النسبة أو المبلغ عن كل تلميذ عند أداء الأسرة، وتكسب الحصة عند تسجيلها.',
   },
+
+  home: {
+    earned: 'كسبوا <amount/> إلى اليوم',
+    paidOf_zero: 'أدي أجر <done/> من <all/>',
+    paidOf_one: 'أدي أجر <done/> من <all/>',
+    paidOf_two: 'أدي أجر <done/> من <all/>',
+    paidOf_few: 'أدي أجر <done/> من <all/>',
+    paidOf_many: 'أدي أجر <done/> من <all/>',
+    paidOf_other: 'أدي أجر <done/> من <all/>',
+    left: 'الباقي <amount/>',
+  },
 }

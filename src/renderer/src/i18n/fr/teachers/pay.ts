@@ -58,4 +58,12 @@ export const pay = {
     earnedNote:
       'Une part ou un montant par élève se gagne quand la famille paie, une séance quand elle est notée.',
   },
+
+  /** A month in one line. */
+  home: {
+    earned: '<amount/> gagnés à ce jour',
+    paidOf_one: '<done/> payé sur <all/>',
+    paidOf_other: '<done/> payés sur <all/>',
+    left: 'reste <amount/>',
+  },
 } as const

@@ -1,0 +1,52 @@
+import { ChartColumn } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+
+import { Button } from '../../components/ui/button.tsx'
+import { AttentionHome } from '../attention/attention-home.tsx'
+import { FindPayerButton } from '../payments/find-payer.tsx'
+import { BackupsCard } from './backups-card.tsx'
+import { HomeFrame } from './frame.tsx'
+import { GettingStarted } from './getting-started.tsx'
+import { IncomeCard } from './income-card.tsx'
+import { PayCard } from './pay-card.tsx'
+import { TileRow } from './tile.tsx'
+import { CashTile, LateTile, MonthTile, NewsTile } from './tiles.tsx'
+
+/** The owner's view of the centre. */
+export function AdminHome() {
+  const { t } = useTranslation(['shell', 'reports'])
+  return (
+    <HomeFrame
+      actions={
+        <>
+          <Button asChild variant="outline">
+            <Link to="/reports">
+              <ChartColumn />
+              {t('reports:month.title')}
+            </Link>
+          </Button>
+          <FindPayerButton label={t('home.actions.pay')} />
+        </>
+      }
+    >
+      <GettingStarted />
+      <TileRow>
+        <CashTile />
+        <LateTile />
+        <NewsTile />
+        <MonthTile />
+      </TileRow>
+      <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 lg:grid-cols-[minmax(0,1fr)_380px]">
+        <div className="flex flex-col gap-4">
+          <AttentionHome />
+          <BackupsCard />
+        </div>
+        <div className="flex flex-col gap-4">
+          <IncomeCard />
+          <PayCard />
+        </div>
+      </div>
+    </HomeFrame>
+  )
+}
