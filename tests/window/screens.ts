@@ -48,12 +48,56 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     await visit.press('auth:sheet.print')
     await visit.tick()
   },
-  'set-up-backups-found': async (visit) => {
+  'guide-centre': async (visit) => {
     await visit.press('auth:sheet.confirm')
-    await visit.settle()
-    const { secretary } = NAMES[visit.language]
-    const login = { name: secretary, password: PASSWORD, clientId: crypto.randomUUID() }
-    await visit.desk.call('auth.createSecretary', login)
+    await visit.fill('settings:centre.identity.name', 'Centre Amandier')
+    await visit.fill('settings:centre.identity.phone', '05 37 11 22 33')
+  },
+  'guide-printers': async (visit) => {
+    await visit.press('setup:guide.next')
+    await visit.choose(0)
+    await visit.page.getByRole('combobox').last().selectOption({ index: 2 })
+  },
+  'guide-receipts': async (visit) => {
+    await visit.press('setup:guide.next')
+    await visit.choose(0)
+  },
+  'guide-months': async (visit) => {
+    await visit.press('setup:guide.next')
+    await visit.choose(0)
+    await visit.choose(2)
+  },
+  'guide-payments': async (visit) => {
+    await visit.press('setup:guide.next')
+    await visit.choose(0)
+    await visit.choose(3)
+  },
+  'guide-lists': (visit) => visit.press('setup:guide.next'),
+  'guide-secretary': async (visit) => {
+    await visit.press('setup:guide.next')
+    await visit.choose(0)
+  },
+  'guide-cash': async (visit) => {
+    await visit.choose(1)
+    await visit.press('setup:guide.next')
+  },
+  'guide-end': async (visit) => {
+    await visit.fill('cash:start.amount', '500')
+    await visit.press('cash:start.next')
+    // An amount is confirmed only once it could be read.
+    await visit.page.waitForTimeout(500)
+    await visit.press('cash:start.confirm')
+  },
+  'set-up-backups-found': async (visit) => {
+    // The centre of the next pictures is filled on its way, so it starts empty.
+    await visit.end()
+    await visit.start()
+    const { admin, secretary } = NAMES[visit.language]
+    const office = { name: 'Bureau', paper: 'a5', mode: 'printer_default' } as const
+    await visit.desk.call('settings.setPrint', { office, ticket: null })
+    await visit.desk.write('setup.createAdmin', { name: admin, password: PASSWORD })
+    await visit.desk.call('setup.confirmRecoverySheet', {})
+    await visit.desk.write('auth.createSecretary', { name: secretary, password: PASSWORD })
     await visit.desk.call('backup.runNow', {})
     await visit.changePc()
   },

@@ -1,4 +1,4 @@
-import { type ComponentType, useState } from 'react'
+import { type ComponentType, useLayoutEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import { Alarms } from '../../app/shell/alarms.tsx'
@@ -37,6 +37,10 @@ export function GuidedStart({ onFinished }: { onFinished: () => void }) {
   const [{ at, reached, confirmed }, setMemory] = useState(() => guideMemory(userId))
   // The window may have locked while the backup was being restored.
   const [restoring, setRestoring] = useState(() => refusedRestore() !== undefined)
+
+  useLayoutEffect(() => {
+    window.scrollTo(0, 0)
+  }, [at, restoring])
 
   const step = GUIDE_STEPS[at] ?? 'centre'
   const go = (position: number) => {

@@ -25,7 +25,7 @@ export const errors = {
   setup_required:
     'Le programme n’est pas encore installé. Créez d’abord le compte de la direction.',
   setup_already_done: 'Le compte de la direction existe déjà.',
-  setup_incomplete: 'Il manque encore une information pour terminer le démarrage.',
+  setup_incomplete: 'Il manque encore une information pour terminer la préparation.',
   secretary_missing: 'Aucun compte de secrétaire n’existe.',
   clock_behind:
     'L’heure du PC est en retard sur la dernière opération. Corrigez la date et l’heure du PC.',

@@ -119,7 +119,7 @@ function StarterRow({ name, ticked = true, invalid = false, onTick }: StarterRow
         <Bidi>{shown}</Bidi>
       </label>
       {other && other !== shown && (
-        <Bidi className="min-w-0 flex-1 cut text-xs text-ink-3">{other}</Bidi>
+        <Bidi className="cut min-w-0 flex-1 text-xs text-ink-3">{other}</Bidi>
       )}
       {!onTick && <Badge variant="secondary">{t('guide.lists.exists')}</Badge>}
     </div>

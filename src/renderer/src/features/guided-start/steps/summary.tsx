@@ -76,10 +76,10 @@ export function Summary({ settings, catalogue }: SummaryProps) {
 function SummaryRow({ step, children }: { step: GuideStep; children: ReactNode }) {
   const { t } = useTranslation('setup')
   return (
-    <div className="flex items-center gap-2.5 border-b border-row-line py-2 last:border-none last:pb-0">
+    <div className="flex items-center gap-2.5 border-b border-row-line py-1.5 last:border-none last:pb-0">
       <Check aria-hidden className="shrink-0 text-ok" />
       <dt className="w-44 shrink-0 text-ink-2">{t(`guide.steps.${step}`)}</dt>
-      <dd className="min-w-0 flex-1 cut font-medium">
+      <dd className="cut min-w-0 flex-1 font-medium">
         {Children.toArray(children).map((fact, at) => (
           <Fragment key={at}>
             {at > 0 && ' · '}

@@ -52,7 +52,7 @@ export const guide = {
     anchored: 'Le jour où il commence',
     anchoredHint: 'Inscrit le 12, il paie du 12 au 11.',
     calendar: 'Le 1er du mois',
-    calendarHint: 'Tout le monde paie du 1er au dernier jour.',
+    calendarHint: 'Tous paient du 1er au dernier jour.',
     newMonth: 'mois suivant',
     fee: 'Demandez-vous des frais d’inscription chaque année ?',
     feeNo: 'Pas de frais d’inscription',
