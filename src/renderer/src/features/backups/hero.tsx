@@ -10,6 +10,7 @@ import type {
 } from '../../../../shared/answers/backup.ts'
 import { LEVEL_TONE } from '../../app/shell/backup-level.ts'
 import { ActionButton } from '../../components/action-button.tsx'
+import { DrawnTick } from '../../components/drawn-tick.tsx'
 import { DoneNote, ErrorNote, Loading } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { Alert, AlertDescription, AlertTitle } from '../../components/ui/alert.tsx'
@@ -103,25 +104,6 @@ const LevelMark = ({ level }: { level: BackupLevel | undefined }) => (
   >
     {level === undefined ? <ShieldCheck /> : level === 'none' ? <DrawnTick /> : <TriangleAlert />}
   </span>
-)
-
-/** Drawn as a hand does it, once. */
-const DrawnTick = () => (
-  <svg
-    viewBox="0 0 24 24"
-    fill="none"
-    stroke="currentColor"
-    strokeWidth="2.2"
-    strokeLinecap="round"
-  >
-    <path
-      d="m5 12.5 4.5 4.5L19 7.5"
-      strokeLinejoin="round"
-      pathLength={1}
-      strokeDasharray={1}
-      className="animate-draw"
-    />
-  </svg>
 )
 
 const ProgressBar = () => (

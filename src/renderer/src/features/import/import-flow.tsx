@@ -89,6 +89,7 @@ export function ImportFlow() {
       {file && (
         <MappingStep
           file={file}
+          isDone={mapped !== undefined}
           onChange={() => setProgress({ file, priceReasonId })}
           onMapped={(named) =>
             setProgress({

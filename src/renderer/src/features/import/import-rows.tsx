@@ -56,7 +56,9 @@ export const ImportRows = memo(({ preview, catalogue }: ImportRowsProps) => {
               aria-pressed={name === filter}
               onClick={() => setFilter(name)}
             >
-              {t(`preview.filter.${name}`)} · <Ltr>{rows.filter(FILTERS[name]).length}</Ltr>
+              <span>
+                {t(`preview.filter.${name}`)} · <Ltr>{rows.filter(FILTERS[name]).length}</Ltr>
+              </span>
             </button>
           ))}
         </div>
@@ -87,7 +89,7 @@ interface RowsTableProps extends Pick<ImportRowsProps, 'catalogue'> {
 function RowsTable({ rows, ...known }: RowsTableProps) {
   const { t } = useTranslation('import')
   return (
-    <Table aria-label={t('preview.table')}>
+    <Table aria-label={t('preview.table')} className="**:data-[slot=table-head]:whitespace-normal">
       <TableHeader>
         <TableRow>
           <TableHead className="text-end">{t('preview.line')}</TableHead>
@@ -164,8 +166,14 @@ function Row({ row, catalogue, calendarMonths }: RowProps) {
         )}
       </TableCell>
       <TableCell>{paidUntil === null ? <Nothing /> : <Day date={paidUntil} />}</TableCell>
-      <TableCell className="whitespace-normal">
-        <FirstDue row={row} isCourse={isCourse} calendarMonths={isCourse ? null : calendarMonths} />
+      <TableCell>
+        <div className="max-lg:w-26 max-lg:whitespace-normal">
+          <FirstDue
+            row={row}
+            isCourse={isCourse}
+            calendarMonths={isCourse ? null : calendarMonths}
+          />
+        </div>
       </TableCell>
       <TableCell className="text-end font-semibold">
         {amountC === null ? (
@@ -177,7 +185,7 @@ function Row({ row, catalogue, calendarMonths }: RowProps) {
           />
         )}
       </TableCell>
-      <TableCell className="whitespace-normal">
+      <TableCell className="min-w-32 whitespace-normal lg:min-w-44">
         <Remarks row={row} />
       </TableCell>
     </TableRow>

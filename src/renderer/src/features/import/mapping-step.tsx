@@ -9,7 +9,7 @@ import { ErrorNote } from '../../components/notes.tsx'
 import { Section } from '../../components/section.tsx'
 import { SelectField } from '../../components/select-field.tsx'
 import { Sentence } from '../../components/sentence.tsx'
-import { bidiText, ltrText } from '../../i18n/isolate.ts'
+import { bidiText } from '../../i18n/isolate.ts'
 import { call } from '../../lib/call.ts'
 import { formError } from '../../lib/form-errors.ts'
 import { usePendingFocus } from '../../lib/pending-focus.ts'
@@ -36,12 +36,14 @@ export interface NamedColumns extends Pick<
 
 export interface MappingStepProps {
   file: ReadFile
+  /** A later step is open, and has the main button. */
+  isDone: boolean
   onChange: () => void
   onMapped: (named: NamedColumns) => void
 }
 
 /** Says which column of the file holds what, starting from its titles. */
-export function MappingStep({ file, onChange, onMapped }: MappingStepProps) {
+export function MappingStep({ file, isDone, onChange, onMapped }: MappingStepProps) {
   const { t } = useTranslation('import')
   const title = useStepTitle()
   const focusLater = usePendingFocus()
@@ -93,7 +95,11 @@ export function MappingStep({ file, onChange, onMapped }: MappingStepProps) {
         footer={
           <div className="flex flex-wrap items-center justify-between gap-3">
             <p className="text-sm text-ink-2">{t('mapping.footer')}</p>
-            <ActionButton type="submit" pending={naming.pending}>
+            <ActionButton
+              type="submit"
+              variant={isDone ? 'outline' : 'default'}
+              pending={naming.pending}
+            >
               {t('mapping.next')}
               <ArrowRight className="turns" />
             </ActionButton>
@@ -117,7 +123,8 @@ export function MappingStep({ file, onChange, onMapped }: MappingStepProps) {
               {file.columns.map((name, column) => (
                 <option key={column} value={column}>
                   {t('mapping.column', {
-                    letter: ltrText(columnLetter(column)),
+                    // Plain, so that typing it finds the column.
+                    letter: columnLetter(column),
                     name: bidiText(name || t('mapping.untitled')),
                   })}
                 </option>

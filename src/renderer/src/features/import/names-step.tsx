@@ -13,7 +13,6 @@ import { Button } from '../../components/ui/button.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { call } from '../../lib/call.ts'
 import { usePendingFocus } from '../../lib/pending-focus.ts'
-import { FieldSet } from '../catalogue/form.tsx'
 import { useByName, useLocalName } from '../catalogue/names.ts'
 import { useGroupLabel } from '../teachers/group-names.ts'
 import { CreateDialog } from './create/create-dialog.tsx'
@@ -95,7 +94,11 @@ export function NamesStep({
       footer={
         <div className="flex flex-wrap items-center justify-between gap-3">
           <p className="text-sm text-ink-2">{t('names.footer')}</p>
-          <ActionButton pending={checking.pending} onClick={() => void check()}>
+          <ActionButton
+            variant={hasPreview ? 'outline' : 'default'}
+            pending={checking.pending}
+            onClick={() => void check()}
+          >
             {t('names.check')}
             <ArrowRight className="turns" />
           </ActionButton>
@@ -145,9 +148,10 @@ function NameChoices({ kind, names, catalogue, onChoose, onCreate }: NameChoices
     return chosen === proposed ? t('names.same') : undefined
   }
   return (
-    <FieldSet legend={t(`names.lists.${kind}`)}>
+    <fieldset className="flex min-w-0 flex-col gap-4">
+      <legend className="mb-3 font-semibold">{t(`names.lists.${kind}`)}</legend>
       {names.map((name) => (
-        <div key={name.name} className="flex flex-col items-stretch gap-1.5">
+        <div key={name.name} className="flex flex-col">
           <SelectField
             data-focus={focusName(name)}
             label={<Bidi>{name.name}</Bidi>}
@@ -178,7 +182,7 @@ function NameChoices({ kind, names, catalogue, onChoose, onCreate }: NameChoices
           )}
         </div>
       ))}
-    </FieldSet>
+    </fieldset>
   )
 }
 

@@ -1,8 +1,9 @@
-import { Check, TriangleAlert, Upload } from 'lucide-react'
+import { TriangleAlert, Upload } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 
 import type { ImportResult } from '../../../../shared/answers/import.ts'
+import { DrawnTick } from '../../components/drawn-tick.tsx'
 import { Section } from '../../components/section.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { Alert, AlertTitle } from '../../components/ui/alert.tsx'
@@ -50,7 +51,7 @@ export function ResultStep({ result, rowsToFix, onAgain }: ResultStepProps) {
           aria-hidden
           className="grid size-14 shrink-0 place-items-center rounded-full bg-ok-fill text-ok max-sm:hidden [&>svg]:size-7"
         >
-          <Check />
+          <DrawnTick />
         </span>
         <div className="min-w-0 flex-1">
           <Counts

@@ -14,6 +14,7 @@ export const NEW = 'new'
 
 const typed = z.string().trim()
 
+/** In the order in which they stand. */
 const offerFields = {
   nameFr: typed,
   nameAr: typed,
@@ -35,13 +36,13 @@ export type OfferDraft = z.output<typeof offerDraft>
 /** A group with, when they are missing too, its offer and its teacher. */
 export const groupDraft = z
   .object({
-    ...offerFields,
     name: typed,
     offerId: typed,
+    ...offerFields,
     teacherId: typed,
+    teacherFrom: typed,
     teacherName: typed,
     teacherPhone: typed,
-    teacherFrom: typed,
   })
   .superRefine((draft, context) => {
     check(draft, context, {

@@ -37,6 +37,8 @@ export function GroupForm({ name: { name, start }, catalogue, isOpen, onCreated 
       teacherFrom: start && start < yearStart ? start : yearStart,
     },
   })
+  // Some come and go: known in this order, the first wrong one takes the focus.
+  for (const field of groupDraft.keyof().options) form.register(field)
   const { errors } = form.formState
   const [offerId, teacherId] = useWatch({ control: form.control, name: ['offerId', 'teacherId'] })
   const { made, makeGroup } = useCreation(isOpen)
@@ -96,7 +98,7 @@ export function GroupForm({ name: { name, start }, catalogue, isOpen, onCreated 
                 type="date"
                 min={DATE_MIN}
                 max={DATE_MAX}
-                label={t('groups.teacherDialog.fromField')}
+                label={t('import:create.teacherFrom')}
                 hint={t('import:create.teacherFromHint')}
                 error={errors.teacherFrom?.message}
               />

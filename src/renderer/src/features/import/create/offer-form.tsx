@@ -18,6 +18,8 @@ export function OfferForm({ name, catalogue, isOpen, onCreated }: CreationProps)
     resolver: standardSchemaResolver(offerDraft),
     defaultValues: newOffer(name.name, catalogue, yearStart),
   })
+  // Some come and go: known in this order, the first wrong one takes the focus.
+  for (const field of offerDraft.keyof().options) form.register(field)
   const { made, makeOffer } = useCreation(isOpen)
   const save = useAction(makeOffer, onCreated)
   return (

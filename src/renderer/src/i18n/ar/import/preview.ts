@@ -92,7 +92,7 @@ export const problems: Arabic<typeof french.problems> = {
 
 export const notices: Arabic<typeof french.notices> = {
   family_kept_out: 'سطر آخر من نفس الأسرة يحتاج إلى تصحيح',
-  list_price: 'بدون ثمن في الملف: تطبق التعريفة',
+  list_price: 'بدون ثمن: تطبق التعريفة',
   below_list: 'الثمن أقل من التعريفة',
   start_guessed: 'البداية: اليوم الموالي لآخر يوم مؤدى',
   family_matched: 'أسرة معروفة من قبل',

@@ -72,10 +72,11 @@ export const create = {
   itemsHint: 'Deux matières au moins',
   noSubjects: 'Le catalogue n’a pas encore de matière.',
   price: 'Tarif',
-  fromHint: 'Au plus tard le premier mois à payer de la liste',
+  fromHint: 'Au plus tard le premier mois à payer',
   noTeacher: 'Pas encore d’enseignant',
   teacherName: 'Nom de l’enseignant',
   teacherPhone: 'Téléphone de l’enseignant',
+  teacherFrom: 'Enseigne à partir du',
   teacherFromHint: 'Au plus tard le premier jour de ses élèves',
   made: 'Déjà dans le catalogue',
 } as const

@@ -86,7 +86,7 @@ export const problems = {
 
 export const notices = {
   family_kept_out: 'Une autre ligne de la famille est à corriger',
-  list_price: 'Sans prix dans le fichier : c’est le tarif',
+  list_price: 'Sans prix : c’est le tarif',
   below_list: 'Prix sous le tarif',
   start_guessed: 'Début : le lendemain du dernier jour payé',
   family_matched: 'Famille déjà connue',
