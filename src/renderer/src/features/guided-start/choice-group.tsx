@@ -19,7 +19,6 @@ export interface ChoiceGroupProps<Value extends Answer> {
   onChange: (value: Value) => void
   /** The admin wanted to go on without an answer. */
   missing?: boolean
-  columns?: 1 | 2
 }
 
 /** One question, its answers as tiles. */
@@ -30,14 +29,13 @@ export function ChoiceGroup<Value extends Answer>({
   choices,
   onChange,
   missing = false,
-  columns = 2,
 }: ChoiceGroupProps<Value>) {
   const { t } = useTranslation('setup')
   const errorId = useId()
   return (
     <fieldset className="flex flex-col">
       <legend className="mb-2 font-semibold">{legend}</legend>
-      <div className={`grid gap-2 ${columns === 2 ? 'grid-cols-2' : ''}`}>
+      <div className="grid grid-cols-2 gap-2">
         {choices.map((choice) => (
           <ChoiceTile
             key={String(choice.value)}
