@@ -53,8 +53,8 @@ function StatementView({ teacherId }: { teacherId: number }) {
     <>
       <div className="flex flex-col gap-3 pt-1">
         <Trail {...{ payPage, month }}>{name}</Trail>
-        <div className="flex items-center gap-3">
-          <Button asChild variant="ghost" size="icon-sm">
+        <div className="flex items-start gap-3">
+          <Button asChild variant="ghost" size="icon-sm" className="my-2.25">
             <Link to={payPage} aria-label={t('statement.back')} title={t('statement.back')}>
               <ArrowLeft className="turns" />
             </Link>

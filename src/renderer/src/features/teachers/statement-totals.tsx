@@ -45,7 +45,7 @@ export function StatementTotals({ statement, onPaid, focusAfter }: StatementTota
           <Money centimes={statement.balanceC} />
         </Total>
         <MonthlyDue statement={statement} />
-        <Total label={t('statement.payout')} className="text-ink-2">
+        <Total label={t('statement.payout')} className="text-ink-2 [--amount-width:auto]">
           <PayoutText statement={statement} />
         </Total>
         {mayPay && (
