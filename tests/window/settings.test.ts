@@ -32,17 +32,22 @@ test.concurrent.for(LANGUAGES)(
     const page = await pages.show('#/settings', desk, { language })
     const { t, field, button, type, press, open, save } = screen(page, language)
 
-    await type('settings:centre.identity.name', 'Centre Amandier')
-    await type('settings:centre.identity.phone', '05 37 11 22 33')
-    await type('settings:receipts.ids.ice', '001 234 567 000 089')
-    await type('settings:receipts.footer.fr', 'Ouvert à 9 h')
-    await type('settings:receipts.footer.ar', 'مفتوح')
     await page.locator('input[type="file"]').setInputFiles({
       name: 'logo.png',
       mimeType: 'image/png',
       buffer: await page.screenshot(),
     })
     await page.getByRole('img', { name: t('settings:centre.logo.chosen') }).waitFor()
+    await tabTo(button('settings:centre.logo.choose'))
+    await save('settings:centre.saved')
+    // A logo alone asks for no name.
+    expect(await focused(page)).toBe(t('settings:centre.logo.choose'))
+
+    await type('settings:centre.identity.name', 'Centre Amandier')
+    await type('settings:centre.identity.phone', '05 37 11 22 33')
+    await type('settings:receipts.ids.ice', '001 234 567 000 089')
+    await type('settings:receipts.footer.fr', 'Ouvert à 9 h')
+    await type('settings:receipts.footer.ar', 'مفتوح')
     await expectOpenToAll(page)
     await save('settings:centre.saved')
     await page.getByRole('img', { name: t('settings:centre.logo.current') }).waitFor()
@@ -136,12 +141,16 @@ test.concurrent('a save stops at a refusal, and what is typed meanwhile is neith
   expect,
 }) => {
   const desk = await openCentre()
+  const asked: ChannelName[] = []
+  let isLocked = true
   const host: Answering = {
     shown: (page) => desk.shown(page),
-    answer: async (channel, input, page) =>
-      channel === 'settings.setRegistrationFee'
+    answer: async (channel, input, page) => {
+      asked.push(channel)
+      return channel === 'settings.setRegistrationFee' && isLocked
         ? fail('setting_locked')
-        : desk.answer(channel, input, page),
+        : desk.answer(channel, input, page)
+    },
   }
   const page = await pages.show('#/settings?section=billing', host)
   const { t, field, type, open, save } = screen(page, 'fr')
@@ -166,6 +175,13 @@ test.concurrent('a save stops at a refusal, and what is typed meanwhile is neith
   await page.getByRole('switch', { name: t('settings:billing.fee.switch') }).press('Space')
   await refusal.waitFor({ state: 'detached' })
   await save('settings:billing.saved')
+
+  isLocked = false
+  asked.length = 0
+  await page.getByRole('switch', { name: t('settings:billing.fee.switch') }).press('Space')
+  await save('settings:billing.saved')
+  // Fees may be owed now: the sidebar counts the late families again.
+  await expect.poll(() => asked).toContain('dues.unpaid')
 
   const held = Promise.withResolvers<void>()
   desk.onTheWay = async (channel: ChannelName, result: Result) => {

@@ -43,14 +43,16 @@ function CentreSettingsForm({ settings, heading }: SettingsFormProps) {
   const { values, change } = form
   const logo = useLogoDraft(values.logo, (next) => change({ logo: next }))
 
-  const checked = centreRule.safeParse(values)
-  const problems = form.tried && checked.error ? z.flattenError(checked.error).fieldErrors : {}
   const isChanged = (field: keyof Centre) => values[field] !== saved[field]
+  const fields = Object.keys(details) as (keyof Centre)[]
+  const detailsChanged = fields.some(isChanged)
+  const checked = centreRule.safeParse(values)
+  // A logo can be saved before the centre has a name.
+  const problems =
+    form.tried && detailsChanged && checked.error ? z.flattenError(checked.error).fieldErrors : {}
 
   const save = () => {
     const writes: SectionWrite<CentreFormValues>[] = []
-    const fields = Object.keys(details) as (keyof Centre)[]
-    const detailsChanged = fields.some(isChanged)
     if (detailsChanged && checked.data) {
       const input = checked.data
       writes.push({ fields, send: () => sendWrite('settings.setCentre', input) })

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 
 import { SelectField } from '../../../components/select-field.tsx'
+import { useRefresh } from '../../../lib/readings.ts'
 import { sendWrite } from '../../../lib/write.ts'
 import { CHANGED_FIELD, ChangedMark } from '../changed.tsx'
 import { type SectionWrite, useSectionForm } from '../section-form.ts'
@@ -25,6 +26,7 @@ const AHEAD = [0, ...MONTHS]
 
 function BillingForm({ settings, heading }: SettingsFormProps) {
   const { t } = useTranslation('settings')
+  const refresh = useRefresh()
   const saved = billingOf(settings.billing)
   const form = useSectionForm(saved)
   const { values, change } = form
@@ -48,7 +50,12 @@ function BillingForm({ settings, heading }: SettingsFormProps) {
       const input = { yearStartMonth: parts.fee }
       writes.push({
         fields: ['feeOn', 'feeMonth'],
-        send: () => sendWrite('settings.setRegistrationFee', input),
+        send: async () => {
+          const answer = await sendWrite('settings.setRegistrationFee', input)
+          // The students owe their fees from this entry on.
+          refresh('dues.', 'reports.', 'attention.')
+          return answer
+        },
       })
     }
     if (changed.ahead) {

@@ -69,11 +69,11 @@ function FollowUpForm({ settings, heading }: SettingsFormProps) {
   }
 
   const { language } = useLanguage()
-  const [shown, setShown] = useState(language)
-  const lastField = useRef(language)
+  const [shown = language, setShown] = useState<Language>()
+  const lastField = useRef<Language>(undefined)
   const fields = useRef<Partial<Record<Language, HTMLTextAreaElement | null>>>({})
   const insert = (placeholder: string) => {
-    const into = lastField.current
+    const into = lastField.current ?? language
     const field = fields.current[into]!
     const caret = field.selectionStart + placeholder.length
     const text = values[into]
