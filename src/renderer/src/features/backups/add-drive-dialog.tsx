@@ -122,7 +122,7 @@ function CandidateForm({ candidate, autoFocus, next, onRegistered }: CandidateFo
           {t('usb.candidate')} <FileName className="font-bold">{root}</FileName>
         </span>
       </p>
-      <div className="flex items-end gap-2">
+      <div className="flex items-start gap-2">
         <TextField
           {...register('label')}
           autoFocus={autoFocus}
@@ -130,7 +130,7 @@ function CandidateForm({ candidate, autoFocus, next, onRegistered }: CandidateFo
           label={t('usb.candidateLabel')}
           error={formState.errors.label?.message}
         />
-        <ActionButton type="submit" variant="outline" pending={save.pending}>
+        <ActionButton type="submit" variant="outline" className="mt-5.75" pending={save.pending}>
           {t('usb.register')}
         </ActionButton>
       </div>

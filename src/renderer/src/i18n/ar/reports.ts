@@ -33,7 +33,7 @@ export const reports: Arabic<typeof french> = {
     print: 'طباعة التقرير',
     upTo: 'تقف المبالغ عند <date/>، آخر يوم أغلق فيه الصندوق.',
     upToNone: 'لم يغلق الصندوق في أي يوم بعد.',
-    none: 'لا يوجد أي أداء هذا الشهر.',
+    none: 'لا يوجد أي أداء هذا الشهر',
     byOffer: 'حسب العرض',
     offer: 'العرض',
     paid: 'المؤدى',

@@ -30,7 +30,7 @@ export const reports = {
     print: 'Imprimer le rapport',
     upTo: 'Les montants s’arrêtent au <date/>, dernière journée de caisse clôturée.',
     upToNone: 'Aucune journée de caisse n’est encore clôturée.',
-    none: 'Aucun paiement ce mois-ci.',
+    none: 'Aucun paiement ce mois-ci',
     byOffer: 'Par offre',
     offer: 'Offre',
     paid: 'Payé',

@@ -49,7 +49,7 @@ export const footer: Arabic<typeof frenchFooter> = {
   aside: '{{lines}} أسطر لكل لغة',
   fr: 'بالفرنسية',
   ar: 'بالعربية',
-  count_zero: 'لا سطر من {{max}}',
+  count_zero: '0 من {{max}} أسطر',
   count_one: 'سطر واحد من {{max}}',
   count_two: 'سطران من {{max}}',
   count_few: '{{count}} أسطر من {{max}}',

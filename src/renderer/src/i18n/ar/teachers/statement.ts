@@ -77,7 +77,7 @@ export const statement: Arabic<typeof french> = {
   },
 
   rows: 'تفاصيل الشهر',
-  noRows: 'لا شيء هذا الشهر.',
+  noRows: 'لا شيء هذا الشهر',
   carried: 'منقول من الشهور السابقة',
   earned: 'مستحقات هذا الشهر',
   advances: 'التسبيقات',

@@ -75,7 +75,7 @@ export const statement = {
   },
 
   rows: 'Détail du mois',
-  noRows: 'Rien ce mois-ci.',
+  noRows: 'Rien ce mois-ci',
   carried: 'Report des mois passés',
   earned: 'Gagné ce mois-ci',
   advances: 'Avances',
