@@ -2,11 +2,12 @@ import type { Locator, Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
+import type { Role } from '../../src/shared/types/access.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
-import { addLateFamilies, fillCentre, spendDay } from './sample-centre.ts'
+import { addLateFamilies, fillCentre, logIn, spendDay } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const PASSWORD = 'atlas 1998'
@@ -37,13 +38,6 @@ describe.each(LANGUAGES)('in %s', (language) => {
   const money = (centimes: number) => formatMoney(centimes, language)
   const sumC = (lines: readonly { totalC: number }[]) =>
     lines.reduce((sum, { totalC }) => sum + totalC, 0)
-  const logIn = async (role: 'admin' | 'secretary') => {
-    const { users, user } = await desk.call('app.status', {})
-    if (user?.role === role) return
-    if (user) await desk.call('auth.logout', {})
-    const userId = users.find((each) => each.role === role)!.id
-    await desk.call('auth.login', { userId, password: PASSWORD })
-  }
 
   beforeAll(async () => {
     desk = new Desk(pages)
@@ -56,8 +50,8 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await spendDay(desk, PASSWORD)
     return () => desk.close()
   })
-  const open = async (role: 'admin' | 'secretary', path = '/') => {
-    await logIn(role)
+  const open = async (role: Role, path = '/') => {
+    await logIn(desk, role, PASSWORD)
     page = await pages.show(`#${path}`, desk, { language, width: 1024, height: 640 })
   }
   afterEach(() => page.close())

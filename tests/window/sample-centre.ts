@@ -1,5 +1,6 @@
 import { addDays, weekdayOf } from '../../src/shared/dates.ts'
 import { addMonths } from '../../src/shared/periods.ts'
+import type { Role } from '../../src/shared/types/access.ts'
 import type { Sent } from '../../src/shared/types/channels.ts'
 import type { Language } from '../../src/shared/types/limits.ts'
 import type { Desk } from './desk.ts'
@@ -231,7 +232,7 @@ export async function addLessons(desk: Desk): Promise<void> {
  * a payment taken and cancelled, money spent. She is logged in afterwards.
  */
 export async function spendDay(desk: Desk, password: string): Promise<void> {
-  const { bizDate: today, users } = await desk.call('app.status', {})
+  const { bizDate: today } = await desk.call('app.status', {})
   const { groups } = await desk.call('catalogue.get', {})
   for (const [at, { id, offerId, name, room, archived }] of groups.entries()) {
     const startMin = (14 + 2 * at) * 60 + 30
@@ -242,9 +243,7 @@ export async function spendDay(desk: Desk, password: string): Promise<void> {
   const { expenseKinds, reasons } = await desk.write('catalogue.saveExpenseKind', kind)
   await desk.write('settings.setExpenseLimit', { amountC: 400_00 })
 
-  await desk.call('auth.logout', {})
-  const userId = users.find(({ role }) => role === 'secretary')!.id
-  await desk.call('auth.login', { userId, password })
+  await logIn(desk, 'secretary', password)
   const lesson = { groupId: groups[0]!.id, heldOn: today, startMin: 14 * 60 + 30, endMin: 16 * 60 }
   await desk.write('sessions.record', lesson)
   const { late } = await desk.call('dues.unpaid', {})
@@ -259,4 +258,11 @@ export async function spendDay(desk: Desk, password: string): Promise<void> {
   await desk.write('receipt.reverse', { receiptId, reasonId })
   const expenseKindId = expenseKinds[0]!.id
   await desk.write('cash.expense', { expenseKindId, amountC: 450_00 })
+}
+
+/** The other person sits down at the desk. */
+export async function logIn(desk: Desk, role: Role, password: string): Promise<void> {
+  const { users } = await desk.call('app.status', {})
+  await desk.call('auth.logout', {})
+  await desk.call('auth.login', { userId: users.find((user) => user.role === role)!.id, password })
 }

@@ -14,13 +14,16 @@ import { ItemLinks, type ItemLinksProps } from './item-links.tsx'
 import { type ItemProps, ItemSentence } from './item-sentence.tsx'
 import { KINDS } from './kinds.ts'
 
-/** An item in full: what happened, what to do about it, the facts and where to look further. */
+/**
+ * An item in full: what happened, what to do about it, the facts and where to look further. A year
+ * of them may be listed at once, so only those near the screen are laid out.
+ */
 export function AttentionEntry({ isNew, ...props }: ItemLinksProps & { isNew: boolean }) {
   const { t } = useTranslation('attention')
   const { item } = props
   const { kind, atMs, onDate } = item
   return (
-    <li className="flex gap-3 px-4 py-3">
+    <li className="flex gap-3 px-4 py-3 [contain-intrinsic-size:auto_95px] [content-visibility:auto]">
       {/* A day may be open past midnight: the date then takes a line of its own. */}
       <bdi dir="ltr" className="max-w-17 min-w-10 pt-1 text-sm text-ink-2 tabular-nums">
         {timeIn({ atMs, bizDate: onDate, year: true })}

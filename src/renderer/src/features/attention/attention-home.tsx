@@ -26,7 +26,7 @@ export function AttentionHome() {
       actions={
         <>
           {list && list.items.length > 0 && <NewCount count={newCountOf(list)} />}
-          <Button asChild variant="link" size="xs">
+          <Button asChild variant="link" size="sm" className="-me-2.5">
             <Link to="/attention">{t('home.seeAll')}</Link>
           </Button>
         </>

@@ -29,7 +29,7 @@ export function HomeCard({ to, link, linkLabel, state, error, children, ...head 
       actions={
         <>
           {state}
-          <Button asChild variant="link" size="xs">
+          <Button asChild variant="link" size="sm" className="-me-2.5">
             <Link to={to} aria-label={linkLabel}>
               {link}
             </Link>

@@ -46,7 +46,7 @@ export function RemindToday() {
                 <TableHead>{t('home.remind.family')}</TableHead>
                 <TableHead>{t('home.remind.since')}</TableHead>
                 <TableHead className="text-end">{t('home.remind.amount')}</TableHead>
-                <TableHead className="ps-6">{t('home.remind.contact')}</TableHead>
+                <TableHead className="ps-4">{t('home.remind.contact')}</TableHead>
                 <TableHead className="w-0">
                   <span className="sr-only">{t('home.remind.actions')}</span>
                 </TableHead>
@@ -91,7 +91,7 @@ function FamilyRow({ entry: { family, late }, today }: { entry: RemindEntry; tod
       <TableCell className="text-end">
         <Money centimes={totalC} className="font-semibold" />
       </TableCell>
-      <TableCell className="ps-6">
+      <TableCell className="ps-4">
         <LastContact family={family} today={today} />
       </TableCell>
       <TableCell>
@@ -132,7 +132,7 @@ function LastContact({ family, today }: { family: UnpaidPayer; today: string }) 
     )
   }
   return (
-    <Pieces className="w-max">
+    <Pieces className="w-max text-sm">
       {t(`followup:outcome.${lastContact.outcome}`)}
       <Day date={lastContact.on} />
     </Pieces>

@@ -51,7 +51,7 @@ export function SecretaryHome() {
         <SessionsTile />
         <PromisesTile />
       </TileRow>
-      <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 lg:grid-cols-[minmax(0,1fr)_340px]">
+      <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 lg:grid-cols-[minmax(0,1fr)_320px]">
         <RemindToday />
         <div className="flex flex-col gap-4">
           <SlotsToday />
