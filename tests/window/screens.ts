@@ -7,7 +7,7 @@ import type { HealthReport } from '../../src/shared/answers/core.ts'
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import type { Pages } from './pages.ts'
-import { addLateFamilies, addLessons, fillCentre } from './sample-centre.ts'
+import { addLateFamilies, addLessons, fillCentre, logIn, spendDay } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const PASSWORD = 'atlas 1998'
@@ -260,6 +260,19 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     }
     await visit.open('/health')
   },
+  'home-secretary': async (visit) => {
+    await spendDay(visit.desk, PASSWORD)
+    await visit.open('/')
+  },
+  search: async (visit) => {
+    await visit.page.keyboard.press('Control+k')
+    await visit.page.keyboard.type('1')
+  },
+  'home-admin': async (visit) => {
+    await logIn(visit.desk, 'admin', PASSWORD)
+    await visit.open('/')
+  },
+  attention: (visit) => visit.open('/attention'),
 }
 
 class Visit {
