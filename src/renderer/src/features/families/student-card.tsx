@@ -46,7 +46,9 @@ export function StudentCard({ student, payer, focusLater }: StudentCardProps) {
         <Avatar name={name} tone="gray" />
         <div className="min-w-0 flex-1">
           <h3 id={titleId} className="flex text-lg">
-            <Bidi className="cut">{name}</Bidi>
+            <Bidi className="cut" title={name}>
+              {name}
+            </Bidi>
           </h3>
           {(nameAlt || phone) && (
             <Pieces className="text-sm text-ink-2">
