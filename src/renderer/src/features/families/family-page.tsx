@@ -37,14 +37,15 @@ function FamilyView({ payerId }: { payerId: number }) {
   const catalogue = useCatalogue()
   const focusLater = useAskedFocus()
 
-  if (family.error) {
+  // Once shown, it outlives a new reading that fails: something may be half typed on it.
+  if (!family.data) {
+    if (!family.error) return <Loading />
     return (
       <NoFamily>
         <ErrorNote error={family.error} />
       </NoFamily>
     )
   }
-  if (!family.data) return <Loading />
   const { payer } = family.data
   return (
     <>

@@ -61,7 +61,15 @@ export function EnrolSummary({ student, index, request, onBack, onWritten }: Enr
         <ErrorNote error={preview.error ?? write.error} />
       </section>
       <DialogFooter>
-        <Button type="button" variant="outline" disabled={write.pending} onClick={onBack}>
+        <Button
+          // Drawn anew once the check has refused, it is all there is to press and takes the focus.
+          key={preview.status}
+          type="button"
+          variant="outline"
+          autoFocus={preview.isError}
+          disabled={write.pending}
+          onClick={onBack}
+        >
           {t('enrol.confirm.back')}
         </Button>
         {preview.data && (

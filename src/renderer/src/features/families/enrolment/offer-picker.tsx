@@ -111,7 +111,12 @@ export function OfferPicker({
             setOpen(true)
             setMarked(0)
           }}
-          onClick={() => setOpen(!isOpen)}
+          // What is typed next replaces the offer chosen.
+          onFocus={({ target }) => target.select()}
+          onClick={({ currentTarget }) => {
+            if (typed === null) currentTarget.select()
+            setOpen(!isOpen)
+          }}
           onBlur={close}
           onKeyDown={onKeyDown}
         />
