@@ -48,6 +48,8 @@ export function NewPerson({
     ({ name, nameAlt, phone1, phone2 }: Person) =>
       call('people.findSimilar', { name, nameAlt, phone: phone1 ?? phone2 }),
     ({ payers, students }, person) => {
+      // Whoever has closed the form meanwhile wants nobody saved.
+      if (!onPage.current) return
       const others = payers.filter(({ id }) => id !== payerId)
       if (others.length + students.length === 0) return void save.run(person)
       setWarning({ person, similar: { payers: others, students } })

@@ -10,8 +10,8 @@ export function Timetable({ slots }: { slots: readonly Slot[] }) {
   const { t } = useTranslation('catalogue')
   return (
     <span className="inline-flex flex-wrap gap-x-2">
-      {slots.map(({ weekday, startMin, endMin }) => (
-        <span key={`${weekday} ${startMin}`} className="whitespace-nowrap">
+      {slots.map(({ weekday, startMin, endMin }, at) => (
+        <span key={at} className="whitespace-nowrap">
           {t(`weekdaysShort.${weekday as 1}`)}{' '}
           <Ltr className="tabular-nums">
             {timeForInput(startMin)}–{timeForInput(endMin)}

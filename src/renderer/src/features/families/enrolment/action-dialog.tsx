@@ -113,7 +113,14 @@ export function ActionDialog({
   }
 
   return (
-    <Dialog open={open} onOpenChange={(next) => !next && onClose()} keepOpen={write.pending}>
+    <Dialog
+      open={open}
+      onOpenChange={(_, { reason, cancel }) => {
+        // While the write is on its way, only its own button closes the dialog.
+        if (write.pending && reason !== 'close-press') cancel()
+        else onClose()
+      }}
+    >
       <DialogContent
         showCloseButton={false}
         className={choosesGroup ? 'sm:max-w-160' : 'sm:max-w-130'}
