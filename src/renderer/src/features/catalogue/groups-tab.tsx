@@ -119,19 +119,21 @@ function GroupRow({ catalogue, group, rights, onShow }: GroupRowProps) {
   const ending = { label: t('groups.menu.end'), icon: <CalendarX2 />, run: () => onShow('end') }
   return (
     <TableRow className={rowLook(group.archived)}>
-      <TableCell>
+      <TableCell className="whitespace-normal">
         <span className="flex items-center gap-2">
           <Bidi className="font-semibold">{group.name}</Bidi>
           <ArchivedPill archived={group.archived} />
         </span>
       </TableCell>
-      <TableCell>
+      <TableCell className="whitespace-normal">
         {group.room ? <Bidi>{group.room}</Bidi> : <span className="text-ink-3">–</span>}
       </TableCell>
       <TableCell>
         <GroupTimetable slots={group.slots} />
       </TableCell>
-      <TableCell>{teacher ? <Bidi>{teacher.name}</Bidi> : t('none')}</TableCell>
+      <TableCell className="whitespace-normal">
+        {teacher ? <Bidi>{teacher.name}</Bidi> : t('none')}
+      </TableCell>
       <TableCell>
         {group.lastDate ? <Ltr>{formatDate(group.lastDate)}</Ltr> : t('noneFeminine')}
       </TableCell>

@@ -165,7 +165,7 @@ function NamedTab({ list, label, items, mayEdit, showArchived, column, hint }: N
           <TableBody>
             {shown.map((item) => (
               <TableRow key={item.id} className={rowLook(item.archived)}>
-                <TableCell>
+                <TableCell className="whitespace-normal">
                   <NameLines item={item}>
                     <ArchivedPill archived={item.archived} />
                   </NameLines>

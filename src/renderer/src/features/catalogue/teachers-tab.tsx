@@ -61,7 +61,7 @@ export function TeachersTab({ catalogue, rights, showArchived }: TabProps) {
               const groups = groupsOf(teacher)
               return (
                 <TableRow key={teacher.id} className={rowLook(teacher.archived)}>
-                  <TableCell>
+                  <TableCell className="whitespace-normal">
                     <span className="flex items-center gap-3">
                       <Avatar name={teacher.name} tone="gray" size="sm" />
                       <Bidi className={teacher.archived ? '' : 'font-semibold'}>

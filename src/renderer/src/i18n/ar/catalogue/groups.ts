@@ -8,7 +8,7 @@ export const groups: Arabic<typeof french> = {
   room: 'القاعة',
   timetable: 'التوقيت',
   teacher: 'الأستاذ',
-  end: 'آخر يوم',
+  end: 'النهاية',
   attending: 'التلاميذ',
   noSlot: 'بدون توقيت',
   menu: {
@@ -57,7 +57,7 @@ export const groups: Arabic<typeof french> = {
     current: 'آخر يوم محدد',
     none: 'لم تحدد نهاية لهذا الفوج.',
     field: 'آخر يوم',
-    hint: 'تلغى الشهور غير المؤداة التي تأتي بعد هذا اليوم.',
+    hint: 'تلغى الأشهر غير المؤداة التي تأتي بعد هذا اليوم.',
     remove: 'حذف النهاية',
     save: 'حفظ النهاية',
     saved: 'تم حفظ نهاية الفوج.',

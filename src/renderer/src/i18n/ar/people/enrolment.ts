@@ -8,7 +8,7 @@ export const enrolment: Arabic<typeof french> = {
     step: { offer: 'العرض', groups: 'الأفواج', price: 'الثمن', confirm: 'المراجعة' },
     done: 'تم',
     offer: 'العرض',
-    offerHint: 'بعض حروف الاسم أو الصنف.',
+    offerHint: 'بعض حروف الاسم أو الفئة.',
     offerNone: 'لا يوجد عرض مطابق.',
     offerRequired: 'اختر عرضا.',
     groupsFirst: 'اختر العرض أولا.',

@@ -5,7 +5,7 @@ export const groups = {
   room: 'Salle',
   timetable: 'Horaire',
   teacher: 'Enseignant',
-  end: 'Dernier jour',
+  end: 'Fin',
   attending: 'Élèves',
   noSlot: 'sans horaire',
   menu: {
