@@ -130,10 +130,13 @@ export const tell = (page: Page, type: AppEvent['type']) =>
 
 /** What would bar somebody, by the rules of every level; contrast is held to 4.5 to 1. */
 export async function barriers(page: Page): Promise<string[]> {
-  await page.addScriptTag({ path: AXE })
+  const isThere = await page.evaluate(() => 'axe' in globalThis)
+  if (!isThere) await page.addScriptTag({ path: AXE })
   return page.evaluate(async () => {
     const { axe } = globalThis as unknown as { axe: typeof Axe }
     const { violations } = await axe.run({
+      // It would otherwise describe all that is well too, which takes as long again.
+      resultTypes: ['violations'],
       runOnly: [
         'wcag2a',
         'wcag2aa',

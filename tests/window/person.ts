@@ -7,8 +7,10 @@ import { barriers, overflow } from './pages.ts'
 export async function tabTo(target: Locator, key = 'Tab') {
   await target.waitFor()
   const page = target.page()
+  // Found once: looking it up by its name at every stop takes longer than all the rest.
+  const control = (await target.elementHandle())!
   for (let stop = 0; stop < 60; stop += 1) {
-    if (await target.evaluate((element) => element === document.activeElement)) return
+    if (await control.evaluate((element) => element === document.activeElement)) return
     await page.keyboard.press(key)
   }
   throw new Error(`${key} doesn't reach ${String(target)}`)
