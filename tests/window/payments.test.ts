@@ -207,6 +207,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('Control+p', 'Space', 'Enter')
     await confirm()
     await page.getByText(t('payments:pay.confirm.lostAnswer')).waitFor()
+    expect(await page.getByText(t('payments:pay.confirm.intro')).count()).toBe(0)
     await expectOpenToAll(page)
     await press('Enter')
     await printButton().waitFor()
@@ -215,6 +216,25 @@ describe.each(LANGUAGES)('in %s', (language) => {
     const { lateC } = await desk.call('dues.ofPayer', { payerId })
     expect(lateC).toBe(550_00)
   })
+
+  test.runIf(language === 'fr')(
+    'whoever goes back after a lost answer finds the month paid, and goes on by keyboard',
+    async () => {
+      desk.onTheWay = async (channel, result) => {
+        if (channel === 'dues.ofPayer') await page.waitForTimeout(200)
+        return channel === 'pay.create' ? fail('internal') : result
+      }
+      await press('Control+p', 'Space', 'Enter')
+      await confirm()
+      await page.getByText(t('payments:pay.confirm.lostAnswer')).waitFor()
+      await button(t('payments:pay.confirm.back')).press('Enter')
+      const { number } = await lastReceipt()
+      await page.getByRole('dialog').getByText(number).waitFor()
+      await expect.poll(() => page.locator('input:focus').count()).toBe(1)
+      await press('Space')
+      expect(await textOf(page.getByRole('status'))).toContain(formatMoney(350_00, language))
+    },
+  )
 
   test.runIf(language === 'fr')(
     'what another screen has taken meanwhile shows its receipt',

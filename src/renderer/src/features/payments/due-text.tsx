@@ -21,17 +21,14 @@ export const isMonth = ({ fee, endDate }: Due) => !fee && endDate !== null
 /** The due as a line to pay shows it: a month by its name, then its days. */
 export function DueTitle({ due }: { due: Due }) {
   return (
-    <span>
+    <span className="flex flex-wrap items-baseline gap-x-2">
       <span className="inline-block font-medium first-letter:uppercase">
         <DueShortName due={due} />
-      </span>
+      </span>{' '}
       {isMonth(due) && (
-        <>
-          {' '}
-          <span className="ms-1 text-sm whitespace-nowrap text-ink-2">
-            <DuePeriod start={due.startDate} end={due.endDate} />
-          </span>
-        </>
+        <span className="text-sm whitespace-nowrap text-ink-2">
+          <DuePeriod start={due.startDate} end={due.endDate} />
+        </span>
       )}
     </span>
   )

@@ -97,7 +97,8 @@ function Late({ dues }: { dues: PayerDues }) {
 function Next({ dues }: { dues: PayerDues }) {
   const { t } = useTranslation('payments')
   const next = allDues(dues).filter(({ status, late }) => status === 'open' && !late)
-  const [first] = next.toSorted((a, b) => (a.startDate < b.startDate ? -1 : 1))
+  const firstDay = next.map(({ startDate }) => startDate).toSorted()[0]
+  const first = next.find(({ startDate }) => startDate === firstDay)
   if (!first) {
     return (
       <Facts amount={<span className="text-2xl text-ink-2">—</span>}>

@@ -39,6 +39,9 @@ export function CheckStep({ summary, payment, onBack }: CheckStepProps) {
   const { lines, paper, method } = summary
   const isCash = method.kind === 'cash'
   const totalC = totalOf(lines)
+  const isLost = payment.error !== undefined && answerLost(payment.error)
+  // Once an answer was lost, the payment may well be there.
+  const nothingYet = !isLost && t('pay.confirm.intro')
   return (
     <Panes
       side={
@@ -48,16 +51,14 @@ export function CheckStep({ summary, payment, onBack }: CheckStepProps) {
             <Money centimes={totalC} />
           </p>
           <p className="mt-2 paragraph text-ink-2">
-            {t(isCash ? 'pay.confirm.count' : 'pay.confirm.intro')}
+            {isCash ? t('pay.confirm.count') : nothingYet}
           </p>
         </>
       }
       sideFoot={
         <>
           <ErrorNote error={payment.error} />
-          {payment.error !== undefined && answerLost(payment.error) && (
-            <p className="text-sm paragraph text-ink-2">{t('pay.confirm.lostAnswer')}</p>
-          )}
+          {isLost && <p className="text-sm paragraph text-ink-2">{t('pay.confirm.lostAnswer')}</p>}
           <ConfirmButton
             size="lg"
             amountC={totalC}
@@ -78,7 +79,7 @@ export function CheckStep({ summary, payment, onBack }: CheckStepProps) {
         <StepHeading className="text-lg">{t('pay.confirm.title')}</StepHeading>
         <span className="text-ink-2">
           {isCash ? (
-            t('pay.confirm.intro')
+            nothingYet
           ) : (
             <>
               {t('method.label')} <MethodText method={methodToShow(method, banks)} />

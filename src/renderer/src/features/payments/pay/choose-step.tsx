@@ -1,5 +1,5 @@
 import { CircleCheck } from 'lucide-react'
-import { type FormEvent, type ReactNode, useState } from 'react'
+import { type FormEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { PayerDues } from '../../../../../shared/answers/dues.ts'
@@ -44,7 +44,7 @@ export function ChooseStep({ payerId, ...step }: ChooseStepProps) {
   }
   if (!dues.data) {
     return (
-      <NothingToChoose>
+      <NothingToChoose key="loading">
         <Loading />
       </NothingToChoose>
     )
@@ -98,6 +98,11 @@ function ChooseForm({
   const [problem, setProblem] = useState<PayProblem | null>(null)
   // Newer dues may bring another first month while the person is ticking: the focus stays.
   const [focusedKey] = useState(firstKey)
+  const form = useRef<HTMLFormElement>(null)
+  useEffect(() => {
+    // They may also have taken away the month that had it, as when a lost payment was made after all.
+    if (document.activeElement === document.body) firstTicked(form.current!)?.focus()
+  }, [dues])
 
   const lines = chosenLines(dues, draft.selected)
 
@@ -116,6 +121,7 @@ function ChooseForm({
 
   return (
     <form
+      ref={form}
       noValidate
       className="min-h-0 flex-1 gap-0"
       onSubmit={goOn}

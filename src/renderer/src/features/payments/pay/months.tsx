@@ -47,10 +47,9 @@ export function Months({ payerId, dues, selected, onSelect, focusedKey }: Months
   return dues.students.map((student) => {
     const fees = feeChoicesOf(student)
     return (
-      <div key={student.studentId}>
+      <div key={student.studentId} role="group" aria-label={student.name}>
         {student.enrolments.map((enrolment) => {
           const choices = choicesOf(enrolment)
-          const owed = choices.filter(({ due }) => due)
           const ahead = choices.filter(({ due }) => !due)
           return (
             <Group
@@ -58,12 +57,11 @@ export function Months({ payerId, dues, selected, onSelect, focusedKey }: Months
               name={student.name}
               what={<OfferName enrolment={enrolment} />}
             >
-              {enrolment.dues
-                .filter(({ status }) => status === 'paid')
-                .map((due) => (
-                  <PaidMonth key={due.id} due={due} number={numberOf.get(due.receiptId!)} />
-                ))}
-              {owed.map((choice) => boxFor(choice, choices))}
+              {enrolment.dues.map((due) => {
+                const choice = choices.find((offered) => offered.due === due)
+                if (choice) return boxFor(choice, choices)
+                return <PaidMonth key={due.id} due={due} number={numberOf.get(due.receiptId!)} />
+              })}
               {ahead.length > 0 && (
                 <div role="group" aria-label={t('pay.ahead')}>
                   {ahead.map((choice) => boxFor(choice, choices))}

@@ -14,7 +14,7 @@ export const pay: Arabic<typeof french> = {
   none: 'لا شيء للأداء',
   noneHint: 'كل شيء مؤدى، ولا يمكن بعد أداء أي شهر مسبقا.',
   keys: '<up/> <down/> للتنقل <space/> للاختيار <enter/> للمتابعة',
-  spaceKey: 'Espace',
+  spaceKey: 'المسافة',
   feeHint: 'يختار واجب التسجيل على حدة.',
 
   paper: 'إدخال وصل ورقي',
