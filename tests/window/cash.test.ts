@@ -3,9 +3,9 @@ import { afterAll, beforeAll, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import type { AppStatus } from '../../src/shared/answers/core.ts'
-import { fail } from '../../src/shared/errors.ts'
+import { fail, type Result } from '../../src/shared/errors.ts'
 import { formatAmount, formatDate } from '../../src/shared/formats.ts'
-import type { Language } from '../../src/shared/types/limits.ts'
+import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import type { PaymentMethod } from '../../src/shared/types/rules.ts'
 import { linesOf, withoutSpaces } from '../sheets/reading.ts'
 import { Desk } from './desk.ts'
@@ -17,6 +17,8 @@ const PASSWORD = 'atlas 1998'
 const MONTH_C = 350_00
 const CASH: PaymentMethod = { kind: 'cash' }
 const CHEQUE: PaymentMethod = { kind: 'cheque', bankId: 1, chequeNo: '0045121' }
+/** How the text that tells of it begins. */
+const NOTED_BEFORE = { fr: 'Cette dépense était déjà notée', ar: 'كان هذا المصروف مسجلا من قبل' }
 
 let pages: Pages
 const desks: Desk[] = []
@@ -28,7 +30,7 @@ afterAll(async () => {
   await Promise.all(desks.map((desk) => desk.close()))
 })
 
-test.concurrent.for(['fr', 'ar'] as const)(
+test.concurrent.for(LANGUAGES)(
   'the secretary closes the day without being told what to find, in %s',
   { timeout: 60_000 },
   async (language, { expect }) => {
@@ -130,89 +132,119 @@ test.concurrent.for(['fr', 'ar'] as const)(
   },
 )
 
-test.concurrent('a day left open overnight is closed before any money moves', async ({
-  expect,
-}) => {
-  const desk = await openCentre()
-  await desk.write('cash.start', { openingC: 0 })
-  await logIn(desk, 'secretary')
-  const yesterday = (await desk.call('cash.status', {})).today
-  const { t, button, press, confirm } = screen('fr')
-  const page = await pages.show('#/cash', desk)
-  await press(page, 'cash:expense.new')
-  await page.keyboard.press('ArrowDown')
-  await page.keyboard.press('Tab')
-  await page.keyboard.type('20')
-  desk.sleep()
-  await page.keyboard.press('Enter')
+test.concurrent.for(LANGUAGES)(
+  'a day left open overnight is closed before any money moves, in %s',
+  async (language, { expect }) => {
+    const desk = await openCentre()
+    await desk.write('cash.start', { openingC: 0 })
+    await logIn(desk, 'secretary')
+    const yesterday = (await desk.call('cash.status', {})).today
+    const { t, button, press, confirm } = screen(language)
+    const page = await pages.show('#/cash', desk, { language })
+    await press(page, 'cash:expense.new')
+    await page.keyboard.press('ArrowDown')
+    await page.keyboard.press('Tab')
+    await page.keyboard.type('20')
+    desk.sleep()
+    await page.keyboard.press('Enter')
 
-  // The refusal stays to be read, though the button of its dialog has gone.
-  const alarm = page.getByText(t('cash:mustCloseFirst.body'))
-  await alarm.waitFor()
-  await page.getByText(t('errors:cash_previous_day_open')).waitFor()
-  await page.keyboard.press('Escape')
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
-  expect(await button(page, 'cash:expense.new').count()).toBe(0)
-  await expectOpenToAll(page)
-  await button(page, 'cash:mustCloseFirst.paper').waitFor()
+    // The refusal stays to be read, though the button of its dialog has gone.
+    const alarm = page.getByText(t('cash:mustCloseFirst.body'))
+    await alarm.waitFor()
+    await page.getByText(t('errors:cash_previous_day_open')).waitFor()
+    await page.keyboard.press('Escape')
+    await page.getByRole('dialog').waitFor({ state: 'detached' })
+    expect(await button(page, 'cash:expense.new').count()).toBe(0)
+    await expectOpenToAll(page)
+    await button(page, 'cash:mustCloseFirst.paper').waitFor()
 
-  await page.getByRole('link', { name: t('cash:mustCloseFirst.close') }).press('Enter')
-  await page.getByRole('heading', { name: formatDate(yesterday) }).waitFor()
-  await press(page, 'cash:close.paperNo')
-  await page.keyboard.type('0')
-  await page.keyboard.press('Enter')
-  await confirm(page, 'cash:close.confirm')
-  await page.getByText(t('cash:difference.even')).waitFor()
-  expect(await desk.call('cash.status', {})).toMatchObject({
-    open: null,
-    lastClose: { bizDate: yesterday },
-  })
-  await page.close()
-})
+    await page.getByRole('link', { name: t('cash:mustCloseFirst.close') }).press('Enter')
+    await page.getByRole('heading', { name: formatDate(yesterday) }).waitFor()
+    await press(page, 'cash:close.paperNo')
+    await page.keyboard.type('0')
+    await page.keyboard.press('Enter')
+    await confirm(page, 'cash:close.confirm')
+    await page.getByText(t('cash:difference.even')).waitFor()
+    expect(await desk.call('cash.status', {})).toMatchObject({
+      open: null,
+      lastClose: { bizDate: yesterday },
+    })
+    await page.close()
+  },
+)
 
-test.concurrent('an answer lost on its way makes neither a second close nor a second expense', async ({
+test.concurrent.for(LANGUAGES)(
+  'an answer lost on its way makes neither a second close nor a second expense, in %s',
+  async (language, { expect }) => {
+    const desk = await openCentre()
+    await desk.write('cash.start', { openingC: 500_00 })
+    const { t, button, press, confirm, noteExpense } = screen(language)
+    const page = await pages.show('#/cash', desk, { language })
+    const dialog = page.getByRole('dialog', { name: t('cash:expense.new') })
+    const lose = (lost: string) => {
+      desk.onTheWay = (channel, answer) => {
+        if (channel !== lost) return answer
+        desk.onTheWay = (_, other) => other
+        return fail('internal')
+      }
+    }
+
+    lose('cash.expense')
+    await noteExpense(page, '20')
+    await dialog.getByText(t('errors:internal')).waitFor()
+    await page.getByRole('row', { name: /Fournitures|لوازم/, includeHidden: true }).waitFor()
+    await page.keyboard.press('Enter')
+    await dialog.getByText(NOTED_BEFORE[language]).waitFor()
+    expect(await movements(desk)).toHaveLength(1)
+    await page.keyboard.press('Enter')
+    await dialog.waitFor({ state: 'detached' })
+    expect(await movements(desk)).toHaveLength(2)
+
+    lose('cash.close')
+    await page.getByRole('link', { name: t('cash:close.start') }).click()
+    await press(page, 'cash:close.paperNo')
+    await page.keyboard.type('460')
+    await page.keyboard.press('Enter')
+    await confirm(page, 'cash:close.confirm')
+    await page.getByText(t('cash:close.already')).waitFor()
+    expect(await button(page, 'cash:close.fix').count()).toBe(0)
+    await expectOpenToAll(page)
+    await page.getByRole('link', { name: t('cash:close.toSheet') }).click()
+    await page.getByRole('heading', { name: t('cash:lastClose.title') }).waitFor()
+    expect(await desk.call('cash.closes', {})).toMatchObject([{ differenceC: 0 }])
+    await page.close()
+  },
+)
+
+test.concurrent('an expense whose form was closed too soon is told of all the same', async ({
   expect,
 }) => {
   const desk = await openCentre()
   await desk.write('cash.start', { openingC: 500_00 })
-  const { t, button, press, confirm } = screen('fr')
+  const { t, noteExpense } = screen('fr')
   const page = await pages.show('#/cash', desk)
   const dialog = page.getByRole('dialog', { name: t('cash:expense.new') })
-  const lose = (lost: string) => {
-    desk.onTheWay = (channel, answer) => {
-      if (channel !== lost) return answer
-      desk.onTheWay = (_, other) => other
-      return fail('internal')
-    }
+  const sendAndClose = async () => {
+    const { promise, resolve } = Promise.withResolvers<Result | undefined>()
+    desk.onTheWay = async (channel, result) =>
+      (channel === 'cash.expense' && (await promise)) || result
+    await noteExpense(page, '20')
+    await page.keyboard.press('Escape')
+    await dialog.waitFor({ state: 'detached' })
+    return resolve
   }
 
-  lose('cash.expense')
-  await press(page, 'cash:expense.new')
-  await page.keyboard.press('ArrowDown')
-  await page.keyboard.press('Tab')
-  await page.keyboard.type('20')
-  await page.keyboard.press('Enter')
-  await dialog.getByText(t('errors:internal')).waitFor()
-  await page.getByRole('row', { name: 'Fournitures', includeHidden: true }).waitFor()
-  await page.keyboard.press('Enter')
-  await dialog.getByText('Cette dépense était déjà notée').waitFor()
+  // The same again, while the first is on its way: another taxi, or the same one?
+  const first = await sendAndClose()
+  await noteExpense(page, '20')
+  first(undefined)
+  await dialog.getByText(NOTED_BEFORE.fr).waitFor()
   expect(await movements(desk)).toHaveLength(1)
-  await page.keyboard.press('Enter')
-  await dialog.waitFor({ state: 'detached' })
-  expect(await movements(desk)).toHaveLength(2)
+  await page.keyboard.press('Escape')
 
-  lose('cash.close')
-  await page.getByRole('link', { name: t('cash:close.start') }).click()
-  await press(page, 'cash:close.paperNo')
-  await page.keyboard.type('460')
-  await page.keyboard.press('Enter')
-  await confirm(page, 'cash:close.confirm')
-  await page.getByText(t('cash:close.already')).waitFor()
-  expect(await button(page, 'cash:close.fix').count()).toBe(0)
-  await expectOpenToAll(page)
-  await page.getByRole('link', { name: t('cash:close.toSheet') }).click()
-  await page.getByRole('heading', { name: t('cash:lastClose.title') }).waitFor()
-  expect(await desk.call('cash.closes', {})).toMatchObject([{ differenceC: 0 }])
+  const refused = await sendAndClose()
+  refused(fail('date_gap'))
+  await page.getByText(t('errors:date_gap')).waitFor()
   await page.close()
 })
 
@@ -283,6 +315,13 @@ function screen(language: Language) {
     t,
     button,
     press,
+    noteExpense: async (page: Page, amount: string) => {
+      await press(page, 'cash:expense.new')
+      await page.keyboard.press('ArrowDown')
+      await page.keyboard.press('Tab')
+      await page.keyboard.type(amount)
+      await page.keyboard.press('Enter')
+    },
     /** An amount has to be read first. */
     confirm: async (page: Page, key: TextKey) => {
       await page.waitForTimeout(500)

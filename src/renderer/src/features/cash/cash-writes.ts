@@ -1,7 +1,10 @@
 import { useEffect } from 'react'
 
 import type { Answer, ChannelName } from '../../../../shared/types/channels.ts'
+import { toast } from '../../components/ui/toaster.tsx'
+import { useOnPage } from '../../lib/on-page.ts'
 import { useRefresh } from '../../lib/readings.ts'
+import { useErrorText } from '../../lib/use-error-text.ts'
 import { type Content, forgetUnansweredWrites, useWrite } from '../../lib/write.ts'
 
 type CashWrite = Extract<
@@ -9,10 +12,7 @@ type CashWrite = Extract<
   'cash.start' | 'cash.expense' | 'cash.cancelExpense' | 'cash.collect' | 'cash.close'
 >
 
-/**
- * A write of the box. A refusal often means that the screen no longer shows the box as it is, so
- * the readings are marked as changed then too.
- */
+/** A write of the box. */
 export function useCashWrite<Name extends CashWrite, Value>(
   channel: Name,
   request: (value: Value) => Content<Name>,
@@ -26,8 +26,23 @@ export function useCashWrite<Name extends CashWrite, Value>(
       refresh('cash.')
       onDone?.(answer, value)
     },
-    () => refresh('cash.'),
+    useCashRefusal(),
   )
+}
+
+/**
+ * Gives the step that follows every refusal of the box. It often means that the screen no longer
+ * shows the box as it is, so the readings are marked as changed then too.
+ */
+export function useCashRefusal() {
+  const refresh = useRefresh()
+  const textOf = useErrorText()
+  const onPage = useOnPage()
+  return (refusal: unknown) => {
+    refresh('cash.')
+    // With its form closed meanwhile, what was never noted would pass for noted.
+    if (!onPage.current) toast('error', textOf(refusal))
+  }
 }
 
 /** The centre's day of the visit of the cash page that is under way. */

@@ -13,6 +13,7 @@ import { AppError } from '../../lib/call.ts'
 import { reading, useRefresh } from '../../lib/readings.ts'
 import { useSubmission } from '../../lib/submission.ts'
 import { sendWrite } from '../../lib/write.ts'
+import { useCashRefusal } from './cash-writes.ts'
 import { Closed } from './closed.tsx'
 import { ConfirmCount } from './confirm-count.tsx'
 import { CountStep } from './count-step.tsx'
@@ -151,7 +152,7 @@ function useClose(onClosed: (close: CloseView) => void) {
       refresh('cash.')
       onClosed(close)
     },
-    () => refresh('cash.'),
+    useCashRefusal(),
   )
 }
 

@@ -30,7 +30,11 @@ import { PastCloses } from './past-closes.tsx'
 import { StartCash } from './start-cash.tsx'
 import { DayName } from './when.tsx'
 
-type Shown = { kind: 'expense' | 'collect' } | { kind: 'cancel'; expense: MovementView }
+type Shown =
+  | { kind: 'expense' }
+  // Opened from the head of the page while no day is open, its button goes with the first movement.
+  | { kind: 'collect'; opensDay: boolean }
+  | { kind: 'cancel'; expense: MovementView }
 
 export function DayView({ status }: { status: CashStatus }) {
   const { t } = useTranslation('cash')
@@ -45,7 +49,8 @@ export function DayView({ status }: { status: CashStatus }) {
   const dialog = useRowDialog<Shown>()
   const movements = day?.movements ?? []
   const mayWrite = started && !mustCloseFirst
-  const collect = () => dialog.show({ kind: 'collect' })
+  const collect = () => dialog.show({ kind: 'collect', opensDay: !open })
+  const { what } = dialog
 
   return (
     <>
@@ -139,21 +144,18 @@ export function DayView({ status }: { status: CashStatus }) {
       )}
       {started && isAdmin && <PastCloses />}
 
-      {dialog.what?.kind === 'expense' && (
-        <ExpenseDialog movements={movements} {...dialog.opening} />
-      )}
-      {dialog.what?.kind === 'collect' && (
+      {what?.kind === 'expense' && <ExpenseDialog movements={movements} {...dialog.opening} />}
+      {what?.kind === 'collect' && (
         <CollectDialog
           movements={movements}
-          // Opened from the head of a day without movements, its button moves to the totals.
-          focusAfter={() => (open ? null : title.current)}
+          focusAfter={() => (what.opensDay ? title.current : null)}
           {...dialog.opening}
         />
       )}
-      {dialog.what?.kind === 'cancel' && (
+      {what?.kind === 'cancel' && (
         <CancelDialog
-          key={dialog.what.expense.id}
-          expense={dialog.what.expense}
+          key={what.expense.id}
+          expense={what.expense}
           focusAfter={() => movementsTitle.current}
           {...dialog.opening}
         />

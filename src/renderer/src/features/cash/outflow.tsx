@@ -25,10 +25,14 @@ interface Outflow<Value> {
   note: ReactNode
 }
 
+/** What the last notice told of. */
+let lastTold: MovementView | undefined
+
 /**
  * Money that leaves the box by hand. After a lost answer, the same amount is taken for a second try
- * of the first. If the page showed that one already, the person may mean another: nothing was noted
- * then, and the next press notes it.
+ * of the first, and also while the first is still on its way from a form closed meanwhile. If the
+ * person has seen that one, they may mean another: nothing was noted then, and the next press notes
+ * it.
  */
 export function useOutflow<Name extends 'expense' | 'collect', Value>(
   name: Name,
@@ -46,7 +50,9 @@ export function useOutflow<Name extends 'expense' | 'collect', Value>(
     `cash.${name}`,
     ({ value }: Pressed<Value>) => request(value),
     (movement: MovementView, { shown }) => {
-      if (!shown.some(({ id }) => id === movement.id)) {
+      const seen = lastTold ? [...shown, lastTold] : shown
+      if (!seen.some(({ id, atMs }) => id === movement.id && atMs === movement.atMs)) {
+        lastTold = movement
         toast('success', t(`notice.${words}`), tell(movement))
         if (onPage.current) onNoted()
       } else if (onPage.current) {
