@@ -29,7 +29,7 @@ export const Avatar = ({ name, tone = 'blue', size = 'md' }: AvatarProps) => (
 
 /** Each letter stands alone: two Arabic ones would join and read as a word. */
 export const Initials = ({ name }: { name: string }) => (
-  <bdi className="flex [&:dir(rtl)]:gap-[0.1em]">
+  <bdi className="flex [&:dir(rtl)]:gap-[0.1em] [&:dir(rtl)]:text-[0.88em]">
     {initialsOf(name).map((letter, at) => (
       <span key={at}>{letter}</span>
     ))}
