@@ -6,12 +6,13 @@ import { Button } from '../../components/ui/button.tsx'
 import { AttentionHome } from '../attention/attention-home.tsx'
 import { FindPayerButton } from '../payments/find-payer.tsx'
 import { BackupsCard } from './backups-card.tsx'
+import { ExpectedTile } from './cash-tiles.tsx'
 import { HomeFrame } from './frame.tsx'
 import { GettingStarted } from './getting-started.tsx'
 import { IncomeCard } from './income-card.tsx'
 import { PayCard } from './pay-card.tsx'
 import { TileRow } from './tile.tsx'
-import { CashTile, LateTile, MonthTile, NewsTile } from './tiles.tsx'
+import { LateTile, MonthTile, NewsTile } from './tiles.tsx'
 
 /** The owner's view of the centre. */
 export function AdminHome() {
@@ -32,7 +33,7 @@ export function AdminHome() {
     >
       <GettingStarted />
       <TileRow>
-        <CashTile />
+        <ExpectedTile />
         <LateTile />
         <NewsTile />
         <MonthTile />

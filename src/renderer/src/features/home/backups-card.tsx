@@ -20,8 +20,8 @@ export function BackupsCard() {
     <HomeCard
       title={t('nav.backups')}
       to="/backups"
-      link={t('home.backups.open')}
-      linkLabel={`${t('home.backups.open')} ${t('nav.backups')}`}
+      link={t('home.open')}
+      linkLabel={`${t('home.open')} ${t('nav.backups')}`}
       state={
         status && (
           <StatusPill tone={LEVEL_TONE[status.level]}>

@@ -5,7 +5,7 @@ import { Link } from 'react-router'
 import { Section } from '../../components/section.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { Ltr } from '../../i18n/isolated.tsx'
-import { BACKUP_STATUS_EVERY_MS, useRead } from '../../lib/readings.ts'
+import { useRead } from '../../lib/readings.ts'
 import { useCatalogue } from '../catalogue/catalogue.ts'
 import { useUnpaid } from '../payments/money-readings.ts'
 import { useGroupsWithoutTerms } from '../teachers/missing-terms.ts'
@@ -16,7 +16,7 @@ export function GettingStarted() {
   const { t } = useTranslation('shell')
   const catalogue = useCatalogue()
   const unpaid = useUnpaid()
-  const backups = useRead('backup.status', { every: () => BACKUP_STATUS_EVERY_MS })
+  const backups = useRead('backup.status')
   const terms = useGroupsWithoutTerms(catalogue.data)
   const isReading =
     [catalogue, unpaid, backups].some(({ isPending }) => isPending) ||

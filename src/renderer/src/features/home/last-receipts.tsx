@@ -26,13 +26,15 @@ export function LastReceipts() {
           {t('home.receipts.none')}
         </p>
       ) : (
-        <ul className="divide-y divide-row-line">
-          {receipts.map((receipt) => (
-            <li key={receipt.id}>
-              <ReceiptLine receipt={receipt} opened={opened} />
-            </li>
-          ))}
-        </ul>
+        receipts.length > 0 && (
+          <ul className="divide-y divide-row-line">
+            {receipts.map((receipt) => (
+              <li key={receipt.id}>
+                <ReceiptLine receipt={receipt} opened={opened} />
+              </li>
+            ))}
+          </ul>
+        )
       )}
       <ReceiptDialog {...opened.dialog} />
     </HomeCard>

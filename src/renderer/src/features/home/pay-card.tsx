@@ -27,8 +27,8 @@ export function PayCard() {
     <HomeCard
       title={t('pay.title')}
       to="/teacher-pay"
-      link={t('shell:home.backups.open')}
-      linkLabel={`${t('shell:home.backups.open')} ${t('pay.title')}`}
+      link={t('shell:home.open')}
+      linkLabel={`${t('shell:home.open')} ${t('pay.title')}`}
       error={error}
     >
       {!error && ended.data && running.data && (

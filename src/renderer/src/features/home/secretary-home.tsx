@@ -6,13 +6,14 @@ import { Alert } from '../../components/ui/alert.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { useCatalogue } from '../catalogue/catalogue.ts'
 import { FindPayerButton } from '../payments/find-payer.tsx'
+import { CashTile } from './cash-tiles.tsx'
 import { HomeFrame } from './frame.tsx'
 import { LastReceipts } from './last-receipts.tsx'
 import { RemindToday } from './remind-today.tsx'
 import { SlotsToday } from './slots-today.tsx'
 import { hasOpenGroup, hasPricedOffer } from './start-lines.ts'
 import { TileRow } from './tile.tsx'
-import { CashTile, LateTile, PromisesTile, SessionsTile } from './tiles.tsx'
+import { LateTile, PromisesTile, SessionsTile } from './tiles.tsx'
 
 /** The desk's day at a glance. */
 export function SecretaryHome() {

@@ -26,7 +26,7 @@ export const Tile = ({ to, icon, tone, label, value, foot }: TileProps) => (
       <KindMark tone={tone}>{icon}</KindMark>
       {label}
     </span>
-    <span className="h-8 text-4xl">{value ?? '—'}</span>
+    <span className="h-8 text-4xl">{value || '—'}</span>
     <span className="min-h-4.5 text-sm text-ink-2">{foot}</span>
   </Link>
 )

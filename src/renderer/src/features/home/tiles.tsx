@@ -1,82 +1,21 @@
-import { CalendarCheck, ChartColumn, Clock, Eye, Handshake, Wallet } from 'lucide-react'
-import { Fragment, type ReactNode } from 'react'
+import { CalendarCheck, ChartColumn, Clock, Eye, Handshake } from 'lucide-react'
+import { Fragment } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import { civilOf } from '../../../../shared/dates.ts'
-import { useIsAdmin, useStatus } from '../../app/status.ts'
-import { Pieces } from '../../components/pieces.tsx'
+import { useStatus } from '../../app/status.ts'
 import { Sentence } from '../../components/sentence.tsx'
-import { StatusDot } from '../../components/status.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { timeForInput } from '../../lib/typed-values.ts'
 import { homePeriod, newCountOf, useAttentionList } from '../attention/attention-list.ts'
-import { countsOf } from '../cash/open-day.ts'
 import { Day } from '../payments/due-text.tsx'
 import { useUnpaid } from '../payments/money-readings.ts'
 import { useMonthReport } from '../reports/month-report.ts'
 import { monthOf } from '../reports/months.ts'
 import { promisedToday } from './desk-day.ts'
-import { useCashDay, useSlotName, useTodaysSlots } from './readings.ts'
+import { useSlotName, useTodaysSlots } from './readings.ts'
 import { FigureWithUnit, Tile } from './tile.tsx'
-
-/** What the box should hold, for the admin; the secretary counts it blind, and sees the receipts. */
-export function CashTile() {
-  const { t } = useTranslation('shell')
-  const isAdmin = useIsAdmin()
-  const { status, day } = useCashDay()
-  const counts = day && countsOf(day)
-  const receipts = counts?.receipts ?? 0
-
-  const foot = (): ReactNode => {
-    if (!status) return null
-    const { started, open, mustCloseFirst } = status
-    if (!started) return t('home.cash.notStarted')
-    if (!open) return t('home.cash.closed')
-    const dot = <StatusDot tone={mustCloseFirst ? 'warn' : 'ok'} />
-    if (mustCloseFirst && !isAdmin) {
-      return (
-        <>
-          {dot}
-          <span>
-            <Sentence
-              text={t('home.cash.mustClose')}
-              parts={{ date: <Day date={open.bizDate} /> }}
-            />
-          </span>
-        </>
-      )
-    }
-    if (!counts) return null
-    return (
-      <>
-        {dot}
-        <Pieces>
-          {t(isAdmin ? 'home.cash.expected' : 'home.cash.open')}
-          {isAdmin
-            ? t('home.cash.receipts', { count: receipts })
-            : t('home.cash.expenses', { count: counts.expenses - counts.expensesCancelled })}
-        </Pieces>
-      </>
-    )
-  }
-  return (
-    <Tile
-      to="/cash"
-      icon={<Wallet />}
-      tone="ok"
-      label={t('nav.cash')}
-      value={
-        isAdmin ? (
-          day && 'expectedC' in day && <Money centimes={day.expectedC} />
-        ) : (
-          <FigureWithUnit value={receipts} unit={t('home.cash.unit', { count: receipts })} />
-        )
-      }
-      foot={<span className="flex items-center gap-2">{foot()}</span>}
-    />
-  )
-}
 
 export function LateTile() {
   const { t } = useTranslation('shell')

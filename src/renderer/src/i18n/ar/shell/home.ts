@@ -11,6 +11,7 @@ export const home: Arabic<typeof french> = {
   lock_few: 'تقفل الشاشة بعد {{count}} دقائق بدون نشاط',
   lock_many: 'تقفل الشاشة بعد {{count}} دقيقة بدون نشاط',
   lock_other: 'تقفل الشاشة بعد {{count}} دقيقة بدون نشاط',
+  open: 'فتح',
   actions: { session: 'تسجيل حصة', family: 'أسرة جديدة', pay: 'تسجيل أداء' },
 
   cash: {
@@ -64,14 +65,12 @@ export const home: Arabic<typeof french> = {
   },
   today: {
     title: 'اليوم',
-    all: 'الحصص',
     noTeacher: 'بدون أستاذ',
     noted: 'مسجلة',
     note: 'تسجيل',
   },
   receipts: {
     title: 'آخر الوصولات',
-    cash: 'الصندوق',
     none: 'لا يوجد أي وصل حتى الآن',
   },
 
@@ -86,12 +85,11 @@ export const home: Arabic<typeof french> = {
   },
   month: { label: 'مداخيل <month/>', foot: 'إلى غاية <date/>' },
   backups: {
-    open: 'فتح',
     protected: 'بعيدة عن الأخطاء',
     usb: 'مفتاح USB',
     noUsb: 'لا نسخة في أي مفتاح',
   },
-  income: { title: 'المداخيل', until: 'إلى غاية <date/>', reports: 'التقارير' },
+  income: { title: 'المداخيل', until: 'إلى غاية <date/>' },
 
   start: {
     title: 'من أجل بداية جيدة',

@@ -5,6 +5,7 @@ export const home = {
   todayAt: 'aujourd’hui à <time/>',
   lock_one: 'l’écran se verrouille après {{count}} minute sans activité',
   lock_other: 'l’écran se verrouille après {{count}} minutes sans activité',
+  open: 'Ouvrir',
   actions: { session: 'Noter une séance', family: 'Nouvelle famille', pay: 'Encaisser' },
 
   cash: {
@@ -48,26 +49,23 @@ export const home = {
   },
   today: {
     title: 'Aujourd’hui',
-    all: 'Séances',
     noTeacher: 'sans enseignant',
     noted: 'notée',
     note: 'Noter',
   },
   receipts: {
     title: 'Derniers reçus',
-    cash: 'Caisse',
     none: 'Aucun reçu pour l’instant',
   },
 
   news: { unit_one: 'nouveauté', unit_other: 'nouveautés', foot: 'depuis votre dernier passage' },
   month: { label: 'Encaissé en <month/>', foot: 'au <date/>' },
   backups: {
-    open: 'Ouvrir',
     protected: 'hors de portée des erreurs',
     usb: 'Clé USB',
     noUsb: 'aucune clé n’a de copie',
   },
-  income: { title: 'Encaissements', until: 'jusqu’au <date/>', reports: 'Rapports' },
+  income: { title: 'Encaissements', until: 'jusqu’au <date/>' },
 
   start: {
     title: 'Pour bien démarrer',
