@@ -200,18 +200,31 @@ test.concurrent.for(LANGUAGES)(
     await dialog.waitFor({ state: 'detached' })
     expect(await movements(desk)).toHaveLength(2)
 
+    const count = async () => {
+      await page.getByRole('link', { name: t('cash:close.start') }).click()
+      await press(page, 'cash:close.paperNo')
+      await page.keyboard.type('460')
+      await page.keyboard.press('Enter')
+      await confirm(page, 'cash:close.confirm')
+    }
     lose('cash.close')
-    await page.getByRole('link', { name: t('cash:close.start') }).click()
-    await press(page, 'cash:close.paperNo')
-    await page.keyboard.type('460')
-    await page.keyboard.press('Enter')
-    await confirm(page, 'cash:close.confirm')
+    await count()
     await page.getByText(t('cash:close.already')).waitFor()
     expect(await button(page, 'cash:close.fix').count()).toBe(0)
     await expectOpenToAll(page)
     await page.getByRole('link', { name: t('cash:close.toSheet') }).click()
     await page.getByRole('heading', { name: t('cash:lastClose.title') }).waitFor()
     expect(await desk.call('cash.closes', {})).toMatchObject([{ differenceC: 0 }])
+
+    // The same count ends the next day too, and is no second try of the first.
+    await noteExpense(page, '20')
+    await dialog.waitFor({ state: 'detached' })
+    await count()
+    await page.getByText(t('cash:close.doneTitle')).waitFor()
+    expect(await desk.call('cash.closes', {})).toMatchObject([
+      { differenceC: 20_00 },
+      { differenceC: 0 },
+    ])
     await page.close()
   },
 )

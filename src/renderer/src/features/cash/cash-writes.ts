@@ -9,7 +9,7 @@ import { type Content, forgetUnansweredWrites, useWrite } from '../../lib/write.
 
 type CashWrite = Extract<
   ChannelName,
-  'cash.start' | 'cash.expense' | 'cash.cancelExpense' | 'cash.collect' | 'cash.close'
+  'cash.start' | 'cash.expense' | 'cash.cancelExpense' | 'cash.collect'
 >
 
 /** A write of the box. */
@@ -50,7 +50,7 @@ let visitedOn: string | null = null
 
 /**
  * The id of a write without a clear answer serves for one day of one visit of the cash page. Were
- * it kept, the same amount counted on a later day would be answered with the old close.
+ * it kept, the same expense of a later day would be taken for the old one.
  */
 export function useCashVisit(today: string) {
   useEffect(() => {

@@ -9,10 +9,10 @@ import { PageHeader } from '../../components/page-header.tsx'
 import { StepBars } from '../../components/step-bars.tsx'
 import { StepHeading } from '../../components/step-heading.tsx'
 import { Button } from '../../components/ui/button.tsx'
-import { AppError } from '../../lib/call.ts'
+import { AppError, call } from '../../lib/call.ts'
 import { reading, useRefresh } from '../../lib/readings.ts'
 import { useSubmission } from '../../lib/submission.ts'
-import { sendWrite } from '../../lib/write.ts'
+import { newClientId } from '../../lib/write.ts'
 import { useCashRefusal } from './cash-writes.ts'
 import { Closed } from './closed.tsx'
 import { ConfirmCount } from './confirm-count.tsx'
@@ -146,7 +146,9 @@ function useClose(onClosed: (close: CloseView) => void) {
     async ({ day, countedC }: Count) => {
       const { open } = await client.fetchQuery(reading('cash.status', {}))
       if (open?.id !== day.id) throw new AppError('cash_day_closed')
-      return sendWrite('cash.close', { countedC })
+      // So no count of it was written yet. The same amount may have ended another day: under an id of
+      // before, that day's close would pass for this one's.
+      return call('cash.close', { countedC, clientId: newClientId() })
     },
     (close) => {
       refresh('cash.')
