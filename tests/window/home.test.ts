@@ -138,6 +138,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await expectOpenToAll(page)
     await press('ArrowDown', 'ArrowUp', 'Enter')
     await expect.poll(address).toBe('#/families/1')
+    await main().getByRole('heading', { name: payer.name }).first().waitFor()
     await expect.poll(() => page.evaluate(() => document.activeElement!.id)).toBe('main')
 
     const pay = page.getByRole('button', { name: t('payments:family.pay') })
