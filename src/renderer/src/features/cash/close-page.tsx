@@ -146,8 +146,8 @@ function useClose(onClosed: (close: CloseView) => void) {
     async ({ day, countedC }: Count) => {
       const { open } = await client.fetchQuery(reading('cash.status', {}))
       if (open?.id !== day.id) throw new AppError('cash_day_closed')
-      // So no count of it was written yet. The same amount may have ended another day: under an id of
-      // before, that day's close would pass for this one's.
+      // So no count of it was written yet. Under an id of before, the close of another day that ended
+      // with the same amount would pass for this one's.
       return call('cash.close', { countedC, clientId: newClientId() })
     },
     (close) => {

@@ -100,7 +100,7 @@ function ChooseForm({
   const [focusedKey] = useState(firstKey)
   const form = useRef<HTMLFormElement>(null)
   useEffect(() => {
-    // They may also have taken away the month that had it, as when a lost payment was made after all.
+    // The month that had it may be paid by now, as when a lost payment was made after all.
     if (document.activeElement === document.body) firstTicked(form.current!)?.focus()
   }, [dues])
 
