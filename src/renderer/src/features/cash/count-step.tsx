@@ -39,7 +39,7 @@ export function CountStep({ status, initial, onNext }: CountStepProps) {
   return (
     <form
       noValidate
-      className="mx-auto grid w-full max-w-240 items-start gap-4 lg:grid-cols-[1fr_20rem]"
+      className="mx-auto grid w-full max-w-240 items-start gap-4 md:grid-cols-[minmax(0,1fr)_19rem]"
       onSubmit={(event) =>
         void handleSubmit(({ amount }) => onNext(amount, centimesOf(amount)))(event)
       }
