@@ -47,6 +47,7 @@ test.concurrent.for(LANGUAGES)(
     await page.getByText(TEACHER).waitFor()
     await page.keyboard.press('Enter')
     await page.getByRole('heading', { name: t('teachers:sessions.record.done') }).waitFor()
+    await expect.poll(() => focused(page)).toContain(t('teachers:sessions.record.choose'))
     // The morning's lesson of the same group is still to note.
     await expect.poll(() => planned.getByRole('button').count()).toBe(1)
     const sessions = () => desk.call('sessions.list', { from: today, to: today, groupId: null })

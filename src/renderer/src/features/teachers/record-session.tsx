@@ -67,8 +67,9 @@ export function RecordSession({ catalogue, today }: RecordSessionProps) {
       const group = groupOf(values.groupId)
       const what = <SessionText session={session} label={group ? labelOf(group) : ''} />
       toast('success', t('sessions.record.done'), what)
-      form.reset({ groupId: '', day: values.day, start: '', end: '' })
+      // In this order: a form that was just reset doesn't know its fields yet.
       form.setFocus('groupId')
+      form.reset({ groupId: '', day: values.day, start: '', end: '' })
     },
   )
 
@@ -237,7 +238,13 @@ function DayOfGroup({ catalogue, group, date, onTeacherSet }: DayOfGroupProps) {
         <span>
           {t('sessions.record.noTeacher')}{' '}
           {newTeacher.may && (
-            <Button type="button" variant="link" size="xs" onClick={() => newTeacher.start()}>
+            <Button
+              type="button"
+              variant="link"
+              size="xs"
+              className="-my-1"
+              onClick={() => newTeacher.start()}
+            >
               {newTeacher.label}
             </Button>
           )}
