@@ -42,6 +42,12 @@ export function PrinterCard({
   const { t } = useTranslation('settings')
   const look = (field: keyof PrinterValues) =>
     values[field] === saved[field] ? undefined : CHANGED_FIELD
+  const test = usePrinterTest(role, values)
+  const change = (part: Partial<PrinterValues>) => {
+    // How a test ended says nothing of another choice.
+    test.reset()
+    onChange(part)
+  }
   const { officePaper } = values
   const asOffice =
     role === 'ticket' &&
@@ -54,14 +60,14 @@ export function PrinterCard({
       title={t(`printers.${role}`)}
       description={t(`printers.${role}Hint`)}
       aside={changed && <ChangedMark />}
-      footer={<TestPrints role={role} values={values} />}
+      footer={<TestPrints test={test} />}
     >
       <div className="flex flex-col gap-4">
         <SelectField
           label={t('printers.printer')}
           className={look(`${role}Name`)}
           value={values[`${role}Name`]}
-          onChange={(event) => onChange({ [`${role}Name`]: event.target.value })}
+          onChange={(event) => change({ [`${role}Name`]: event.target.value })}
         >
           <option value="">{t('printers.none')}</option>
           {printerChoices(printers, saved[`${role}Name`]).map((choice) => (
@@ -78,7 +84,7 @@ export function PrinterCard({
           label={t('printers.paper')}
           className={look(`${role}Paper`)}
           value={values[`${role}Paper`]}
-          onChange={(event) => onChange({ [`${role}Paper`]: event.target.value as PaperKind })}
+          onChange={(event) => change({ [`${role}Paper`]: event.target.value as PaperKind })}
         >
           {paperKind.options.map((paper) => (
             <option key={paper} value={paper}>
@@ -92,7 +98,7 @@ export function PrinterCard({
             hint={t('printers.modeHint')}
             className={look('ticketMode')}
             value={values.ticketMode}
-            onChange={(event) => onChange({ ticketMode: event.target.value as PaperMode })}
+            onChange={(event) => change({ ticketMode: event.target.value as PaperMode })}
           >
             {paperMode.options.map((mode) => (
               <option key={mode} value={mode}>
@@ -110,15 +116,17 @@ const TESTS = ['calibration', 'sampleShort', 'sampleLong'] as const
 const LINES = { sampleShort: 1, sampleLong: 20 }
 
 /** Tries a printer with what its card shows, saved or not. */
-function TestPrints({ role, values }: Pick<PrinterCardProps, 'role' | 'values'>) {
-  const { t } = useTranslation('settings')
-  const test = useAction(async (kind: (typeof TESTS)[number]) => {
+const usePrinterTest = (role: PrinterRole, values: PrinterValues) =>
+  useAction(async (kind: (typeof TESTS)[number]) => {
     const own = printerOf(values, role)
     const printer = role === 'ticket' ? ticketLayout(own, printerOf(values, 'office')) : own
     if (!printer) throw new AppError('printer_not_set')
     if (kind === 'calibration') return call('print.calibration', { printer })
     return call('print.sampleReceipt', { printer, lines: LINES[kind] })
   })
+
+function TestPrints({ test }: { test: ReturnType<typeof usePrinterTest> }) {
+  const { t } = useTranslation('settings')
   return (
     <div className="flex flex-col gap-2">
       <div className="flex flex-wrap items-center gap-2">
