@@ -35,7 +35,8 @@ export function Section({
   const hasBody = children !== undefined && children !== null && children !== false
   const head = (
     <>
-      <div className="flex min-w-0 gap-2.5">
+      {/* A description takes more lines before the actions drop below it. */}
+      <div className={`flex min-w-0 gap-2.5 ${description ? 'flex-1 basis-50' : ''}`}>
         {icon && (
           <span aria-hidden className="mt-0.5 shrink-0 text-ink-2">
             {icon}

@@ -16,11 +16,13 @@ export function SupplierContact({
   const { t } = useTranslation()
   if (!supplier) return null
   return (
-    <div className={`flex flex-wrap items-center gap-x-1 ${className}`}>
-      {t('supplier.title')}
-      {supplier.name && <Bidi className="font-semibold">{supplier.name}</Bidi>}
+    <div className={`flex flex-wrap items-center gap-x-3 ${className}`}>
+      <span>
+        {t('supplier.title')}{' '}
+        {supplier.name && <Bidi className="font-semibold">{supplier.name}</Bidi>}
+      </span>
       {supplier.phone && (
-        <span className="ms-2 inline-flex items-center gap-1">
+        <span className="inline-flex items-center gap-1">
           <Phone aria-hidden className="size-3.5" />
           <span className="sr-only">{t('supplier.phone')}</span>
           <Ltr className="font-semibold tabular-nums">{formatPhone(supplier.phone)}</Ltr>

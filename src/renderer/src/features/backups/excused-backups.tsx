@@ -48,11 +48,11 @@ export function ExcusedBackups({ backups, showsEmpty = false, heading }: Excused
                 <th
                   scope="row"
                   data-slot="table-cell"
-                  className="min-w-40 text-start font-normal whitespace-normal"
+                  className="min-w-32 text-start font-normal whitespace-normal"
                 >
                   <FileName>{file}</FileName>
                 </th>
-                <TableCell>{t(`excused.hows.${how}`)}</TableCell>
+                <TableCell className="whitespace-normal">{t(`excused.hows.${how}`)}</TableCell>
                 <TableCell>
                   <Instant ms={atMs} />
                 </TableCell>

@@ -114,7 +114,7 @@ function MenuLink({ to, icon, current = false, note, children }: MenuLinkProps) 
       <span aria-hidden className="[&>svg]:shrink-0">
         {icon}
       </span>
-      <span className="flex-1 cut">{children}</span>
+      <span className="cut flex-1">{children}</span>
       {note && (
         <>
           <StatusDot tone="warn" />
