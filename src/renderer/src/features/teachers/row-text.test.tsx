@@ -59,10 +59,10 @@ test.each<[Partial<LedgerRowView>, fr: string, ar: string]>([
   // What a row takes back is told with its own figures, without their sign.
   [
     { kind: 'session', minutes: null, amountC: -80_00, reversesId: 7 },
-    'Annulation de : Séance du 05/11/2026, Maths A : 80,00 DH',
+    'Annulation : Séance du 05/11/2026, Maths A : 80,00 DH',
     'إلغاء: حصة 05/11/2026، Maths A: 80,00 درهم',
   ],
-  [{ kind: 'advance', reversesId: 7 }, 'Annulation de : Avance', 'إلغاء: تسبيق'],
+  [{ kind: 'advance', reversesId: 7 }, 'Annulation : Avance', 'إلغاء: تسبيق'],
 ])('%o as a sentence', (changes, fr, ar) => {
   const sentences = LANGUAGES.map((language) =>
     renderToStaticMarkup(

@@ -49,7 +49,7 @@ export const common: Arabic<typeof french> = {
     passwordMismatch: 'كلمتا المرور مختلفتان',
     passphraseTooShort: '{{passphraseMin}} حرفا على الأقل',
     passphraseMismatch: 'العبارتان مختلفتان',
-    lockMinutesRange: 'من {{lockMin}} إلى {{lockMax}} دقيقة',
+    lockMinutesRange: 'عدد صحيح من {{lockMin}} إلى {{lockMax}}',
     chooseUser: 'اختر من سيدخل',
     packTwoSubjects: 'اختر مادتين على الأقل',
     cashTooLarge: '{{cashMax}} على الأكثر',

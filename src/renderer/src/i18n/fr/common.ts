@@ -46,7 +46,7 @@ export const common = {
     passwordMismatch: 'Les deux mots de passe sont différents',
     passphraseTooShort: 'Au moins {{passphraseMin}} caractères',
     passphraseMismatch: 'Les deux phrases sont différentes',
-    lockMinutesRange: 'De {{lockMin}} à {{lockMax}} minutes',
+    lockMinutesRange: 'Un nombre entier de {{lockMin}} à {{lockMax}}',
     chooseUser: 'Choisissez qui se connecte',
     packTwoSubjects: 'Choisissez au moins deux matières',
     cashTooLarge: 'Au plus {{cashMax}}',

@@ -95,6 +95,6 @@ export const statement = {
     monthlyFor: 'Montant fixe (<month/>) : <amount/>',
     advance: 'Avance',
     payout: 'Versement',
-    reversal: 'Annulation de : <row/>',
+    reversal: 'Annulation : <row/>',
   },
 } as const
