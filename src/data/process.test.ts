@@ -35,7 +35,6 @@ class DataProcess {
       shipped: false,
       createFolders: true,
       collectInProcess: true,
-      versions: { shell: '', renderer: '' },
     })
   }
 

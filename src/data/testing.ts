@@ -52,7 +52,6 @@ export class TestCentre {
       shipped: false,
       createFolders: true,
       collectInProcess: true,
-      versions: { shell: '', renderer: '' },
       clock: { nowMs: () => this.nowMs },
       onEvent: (event) => this.events.push(event),
       ...options,

@@ -18,7 +18,7 @@ const GONE_LIMIT_MS = 2_000
 /** The one data process: started, asked, told and ended here, and never two of them at once. */
 export class DataHost {
   readonly #fork: () => ChildProcess
-  readonly #init: () => InitMessage | Promise<InitMessage>
+  readonly #init: () => InitMessage
   readonly #waiting = new Map<number, (result: Result) => void>()
   readonly #listeners: ((event: AppEvent) => void)[] = []
   #child: ChildProcess | undefined
@@ -28,7 +28,7 @@ export class DataHost {
   #lastId = 0
   #fatal: ResultError | undefined
 
-  constructor(fork: () => ChildProcess, init: () => InitMessage | Promise<InitMessage>) {
+  constructor(fork: () => ChildProcess, init: () => InitMessage) {
     this.#fork = fork
     this.#init = init
   }
@@ -118,7 +118,7 @@ export class DataHost {
       return couldNotStart(failure)
     }
     this.#child = child
-    child.on('spawn', () => void this.#greet(child))
+    child.on('spawn', () => post(child, this.#init()))
     child.on('message', (message) => this.#receive(message as DataMessage, opened))
     child.on('exit', () => {
       this.#lose()
@@ -129,10 +129,6 @@ export class DataHost {
       this.#child = undefined
       couldNotStart(failure)
     })
-  }
-
-  async #greet(child: ChildProcess): Promise<void> {
-    post(child, await this.#init())
   }
 
   #receive(message: DataMessage, opened: (failure?: ResultError) => void): void {

@@ -25,7 +25,10 @@ function desk(answers: Record<string, unknown>) {
       : Promise.reject(new AppFailure('forbidden'))) as unknown as Ask
   const context: HandlerContext = { user: null, senderId: 1, ask }
   const { handlers } = mainHandlers({
-    shell: { putOnClipboard } as unknown as DesktopShell,
+    shell: {
+      putOnClipboard,
+      versions: async () => ({ shell: '156.0', renderer: '537.36' }),
+    } as unknown as DesktopShell,
     pageUrl: String,
     development: { ORBELANE_SAVE_PDF_DIR: folder },
   })
@@ -39,7 +42,7 @@ const REPORT: HealthReport = {
   packaged: true,
   platform: 'win32',
   arch: 'x64',
-  versions: { shell: '156.0', renderer: '537.36', node: '26.15.1', sqlite: '3.54.1' },
+  versions: { shell: '', renderer: '', node: '26.15.1', sqlite: '3.54.1' },
   startupWarnings: [],
   database: {
     path: 'D:\\Centre\\data\\centre.db',

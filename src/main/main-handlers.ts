@@ -1,3 +1,4 @@
+import type { HealthReport } from '../shared/answers/core.ts'
 import type { DesktopShell } from '../shell/shell.ts'
 import { importFiles } from './import-files.ts'
 import type { Additions, MainHandlers } from './ipc.ts'
@@ -21,6 +22,10 @@ export function mainHandlers({ shell, pageUrl, development }: HostOptions): {
   const saveAs = savingWith(shell, development.ORBELANE_SAVE_PDF_DIR)
   const printToFolder = development.ORBELANE_PRINT_TO_PDF_DIR
   const paper = printing({ shell, pageUrl, saveAs, printToFolder })
+  const withShell = async (report: HealthReport) => ({
+    ...report,
+    versions: { ...report.versions, ...(await shell.versions()) },
+  })
   return {
     handlers: {
       ...paper.handlers,
@@ -32,7 +37,7 @@ export function mainHandlers({ shell, pageUrl, development }: HostOptions): {
       },
       'health.copyReport': async (_, { ask }) => {
         const [report, { alarms }, backups] = await Promise.all([
-          ask('health.report', {}),
+          ask('health.report', {}).then(withShell),
           ask('app.status', {}),
           ask('backup.status', {}),
         ])
@@ -41,6 +46,7 @@ export function mainHandlers({ shell, pageUrl, development }: HostOptions): {
       },
     },
     additions: {
+      'health.report': withShell,
       'pay.create': (receipt) => {
         paper.receiptWritten(receipt.id)
         return receipt

@@ -42,12 +42,7 @@ const host = new DataHost(
       serialization: 'advanced',
       execArgv: ['--title=Orbelane data'],
     }),
-  async (): Promise<InitMessage> => ({
-    type: 'init',
-    ...program(),
-    ...resolvePaths(shell),
-    versions: await shell.versions(),
-  }),
+  () => ({ type: 'init', ...program(), ...resolvePaths(shell) }),
 )
 
 const isOwnPage = (url: string) => pages.isOwn(url)

@@ -23,8 +23,6 @@ export interface InitMessage {
   createFolders: boolean
   /** The data process protects its backups itself, as no system task does it. */
   collectInProcess: boolean
-  /** Empty texts for what the shell does not tell. */
-  versions: { shell: string; renderer: string }
 }
 
 /** The folders of one installation, as full paths. */

@@ -20,7 +20,6 @@ async function measure(paths: Paths): Promise<void> {
     shipped: false,
     createFolders: true,
     collectInProcess: true,
-    versions: { shell: '', renderer: '' },
     clock: { nowMs: () => noonOf(TODAY) },
     onEvent: () => {},
   })

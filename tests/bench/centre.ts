@@ -55,7 +55,6 @@ function grow(paths: Paths, size: Size): void {
     shipped: false,
     createFolders: true,
     collectInProcess: true,
-    versions: { shell: '', renderer: '' },
     clock: { nowMs: () => noonOf(TODAY) },
     onEvent: () => {},
   })

@@ -33,7 +33,6 @@ export async function measureChain(): Promise<void> {
       shipped: false,
       createFolders: true,
       collectInProcess: true,
-      versions: { shell: '', renderer: '' },
     }
     print('memory of the data process after its start', 'MB', {
       taken: await memoryAfterStart(program),

@@ -38,7 +38,6 @@ async function answersOf(size: { years: number; students: number }): Promise<Map
       shipped: false,
       createFolders: true,
       collectInProcess: true,
-      versions: { shell: '', renderer: '' },
       clock: { nowMs: () => noonOf(TODAY) },
       onEvent: () => {},
     })

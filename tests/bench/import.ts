@@ -40,7 +40,6 @@ async function measure(root: string, rows: number): Promise<void> {
     shipped: false,
     createFolders: true,
     collectInProcess: true,
-    versions: { shell: '', renderer: '' },
     clock: { nowMs: () => noonOf(TODAY) },
     onEvent: () => {},
   })

@@ -42,7 +42,6 @@ async function measure(root: string, size: { years: number; students: number }):
     shipped: false,
     createFolders: true,
     collectInProcess: true,
-    versions: { shell: '', renderer: '' },
     clock: { nowMs: () => noonOf(TODAY) },
     onEvent: () => {},
   })

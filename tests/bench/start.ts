@@ -6,12 +6,13 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 import { buildPages } from '../../tools/pages.ts'
-import { connected, Program } from '../program/program.ts'
+import { connected, environment, HOST, Program } from '../program/program.ts'
 import { middle, print } from './figures.ts'
 
 const RUNS = 7
+const FIRST_ANSWER = join(import.meta.dirname, 'first-answer.ts')
 
-/** How long a person waits for the login screen, beside an empty page of the same browser. */
+/** How soon the program's page knows what to show, beside an empty page of the same browser. */
 export async function measureStart(): Promise<void> {
   buildPages()
   const folder = mkdtempSync(join(tmpdir(), 'start-'))
@@ -25,7 +26,7 @@ export async function measureStart(): Promise<void> {
     floor.push(await startBrowser(join(folder, 'browser')))
   }
   rmSync(folder, { recursive: true })
-  print('from the start of the program to its login screen', 'ms', {
+  print('from the start of the program to its page’s first answer', 'ms', {
     taken: middle(taken),
     floor: middle(floor),
     of: 'the bare browser to an empty page',
@@ -42,19 +43,14 @@ async function setUp(account: string): Promise<void> {
 
 async function startProgram(account: string): Promise<number> {
   const start = Date.now()
-  const program = await Program.start(account)
-  await program.page.getByRole('heading').first().waitFor()
-  const shownAt = await program.page.evaluate(
-    () =>
-      new Promise<number>((resolve) => {
-        const observer = new PerformanceObserver((entries) =>
-          resolve(performance.timeOrigin + entries.getEntries().at(-1)!.startTime),
-        )
-        observer.observe({ type: 'largest-contentful-paint', buffered: true })
-      }),
-  )
-  await program.end()
-  return shownAt - start
+  const host = spawn(process.execPath, ['--import', FIRST_ANSWER, HOST], {
+    stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
+    env: environment(account),
+  })
+  const [answeredAt] = (await once(host, 'message')) as [number]
+  host.kill()
+  await once(host, 'exit')
+  return answeredAt - start
 }
 
 async function startBrowser(profile: string): Promise<number> {

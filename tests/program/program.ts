@@ -10,7 +10,7 @@ import type { Bridge } from '../../src/renderer/src/lib/bridge.ts'
 import type { Result } from '../../src/shared/errors.ts'
 import type { Answer, ChannelName, Sent } from '../../src/shared/types/channels.ts'
 
-const HOST = join(import.meta.dirname, '../../src/main/main.ts')
+export const HOST = join(import.meta.dirname, '../../src/main/main.ts')
 const START_LIMIT_MS = 20_000
 
 /** The program itself, as an account of its own runs it, on a screen that nobody sees. */
@@ -119,14 +119,16 @@ export async function connected(profile: string, start: () => ChildProcess) {
 const startHost = (account: string, screen?: string) =>
   spawn(process.execPath, [HOST, '--remote-debugging-port=0'], {
     stdio: 'ignore',
-    env: {
-      ...process.env,
-      HOME: account,
-      XDG_CONFIG_HOME: account,
-      ORBELANE_HOME: join(account, 'data'),
-      ...(screen ? { DISPLAY: screen } : { ORBELANE_HIDDEN_WINDOW: '1' }),
-    },
+    env: environment(account, screen),
   })
+
+export const environment = (account: string, screen?: string) => ({
+  ...process.env,
+  HOME: account,
+  XDG_CONFIG_HOME: account,
+  ORBELANE_HOME: join(account, 'data'),
+  ...(screen ? { DISPLAY: screen } : { ORBELANE_HIDDEN_WINDOW: '1' }),
+})
 
 /** Tries again until it works, or until the limit has passed. */
 export async function soon<Found>(find: () => Found | Promise<Found>): Promise<Found> {

@@ -51,7 +51,6 @@ export class Desk implements Answering {
       shipped: false,
       createFolders: true,
       collectInProcess: true,
-      versions: { shell: '156.0', renderer: '156.0' },
     }
     this.#host = new DataHost(
       () => {
@@ -148,6 +147,7 @@ export class Desk implements Answering {
         accountData: this.root,
         documents: async () => this.root,
       },
+      versions: async () => ({ shell: '156.0', renderer: '156.0' }),
       printers: async () => this.printers.map((name) => ({ name })),
       putOnClipboard: async (text) => void (this.clipboard = text),
       askWhereToSave: async (_, path) => {

@@ -21,7 +21,8 @@ export async function healthOf(ctx: Service): Promise<HealthReport> {
     packaged: options.shipped,
     platform: process.platform,
     arch: process.arch,
-    versions: { ...options.versions, node: process.versions.node, sqlite: sqliteVersion() },
+    // The host adds what it alone can know.
+    versions: { shell: '', renderer: '', node: process.versions.node, sqlite: sqliteVersion() },
     startupWarnings,
     database: {
       path: database.file,
