@@ -4,12 +4,12 @@ import { join } from 'node:path'
 
 import { ask } from './ask.ts'
 import { Engine } from './engine.ts'
-import { AppWindow } from './main-window.ts'
+import { AppWindow, OUT_OF_VIEW } from './main-window.ts'
 import { claimInstance } from './only-instance.ts'
 import { addressInBrowser, Page, type PageRules } from './page.ts'
 import { PersonWatch, watchSleep } from './person-watch.ts'
 import { HiddenPage } from './print-page.ts'
-import { prepareProfile } from './profile.ts'
+import { orphanGone, writePreferences } from './profile.ts'
 import type { DesktopShell, FileKind, Places, ShellOptions, WindowLook } from './shell.ts'
 import { findBrowser, system } from './system.ts'
 
@@ -114,9 +114,12 @@ class ChromiumShell implements DesktopShell {
       person: this.#person,
       start: () => {
         const engine = this.#startEngine('window', look.hidden, [
-          `--app=data:text/html,`,
+          '--app=data:,',
           `--class=${this.#options.name}`,
           `--window-size=${look.width},${look.height}`,
+          `--window-position=${OUT_OF_VIEW},0`,
+          // Where nobody sees it, it is drawn all the same.
+          '--disable-backgrounding-occluded-windows',
           ...onlyReaching(url),
           ...(this.installed
             ? []
@@ -194,7 +197,9 @@ class ChromiumShell implements DesktopShell {
     const program = findBrowser(browser, process.env)
     if (!program) throw new Error('no browser was found')
     const profile = join(this.#folder, name)
-    await prepareProfile(profile)
+    // Usually it is free, and the browser starts before anything else does.
+    if (!system.freeProfile(profile, false)) await orphanGone(profile)
+    writePreferences(profile)
     const engine = new Engine({ program, profile, hidden, language, args })
     this.#engines.add(engine)
     void engine.closed.then(() => this.#engines.delete(engine))

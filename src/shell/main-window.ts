@@ -1,5 +1,11 @@
 import type { Engine } from './engine.ts'
-import { type Notice, watch, watchPerson, writeToClipboard } from './in-page/shell-scripts.ts'
+import {
+  type Area,
+  type Notice,
+  watch,
+  watchPerson,
+  writeToClipboard,
+} from './in-page/shell-scripts.ts'
 import { addressInBrowser, type Page } from './page.ts'
 import { type PersonWatch, REST_SECONDS } from './person-watch.ts'
 import type { MainWindow, WindowLook } from './shell.ts'
@@ -7,6 +13,12 @@ import type { MainWindow, WindowLook } from './shell.ts'
 const NOTICE = 'shellNotice'
 /** A window is still being drawn larger or smaller until it has kept its size for this long. */
 const RESIZED_MS = 200
+
+/**
+ * The browser shows its window long before there is a page in it, so it opens it beside every
+ * screen. Some window managers of Linux bring it back at once.
+ */
+export const OUT_OF_VIEW = -20_000
 
 interface WindowOptions {
   url: string
@@ -113,12 +125,32 @@ export class AppWindow implements MainWindow {
       } else if (notice.type === 'resized') {
         clearTimeout(this.#resizing)
         this.#resizing = setTimeout(() => void this.#keepSize(page).catch(() => {}), RESIZED_MS)
+      } else if (notice.type === 'drawn') {
+        this.#bringIntoView(page, notice.screen).catch(() => {})
       } else {
         this.#shellContext = context
         this.#withPermission('idle-detection', [NOTICE, REST_SECONDS], watchPerson).catch(() => {})
       }
     })
     page.runInEveryDocument(watch, [NOTICE])
+  }
+
+  /** Into the middle of the screen, and no larger than that. */
+  async #bringIntoView(page: Page, screen: Area): Promise<void> {
+    if (this.#options.look.hidden) return
+    const { windowId, bounds } = await page.call('Browser.getWindowForTarget')
+    if (bounds.left! > OUT_OF_VIEW / 2) return
+    const width = Math.min(bounds.width!, screen.width)
+    const height = Math.min(bounds.height!, screen.height)
+    await page.call('Browser.setWindowBounds', {
+      windowId,
+      bounds: {
+        left: screen.left + Math.round((screen.width - width) / 2),
+        top: screen.top + Math.round((screen.height - height) / 2),
+        width,
+        height,
+      },
+    })
   }
 
   /** The system lets a window of the browser become smaller than the program's pages can bear. */

@@ -51,6 +51,8 @@ export class Page {
     })
     this.#prepare('Page.enable')
     this.#prepare('Runtime.enable')
+    // The browser would otherwise read the scripts once more for the first error that they make.
+    this.#prepare('Runtime.setMaxCallStackSizeToCapture', { size: 0 })
     this.#prepare('Fetch.enable')
     this.#prepare('Runtime.addBinding', { name: LINK })
     this.runInEveryDocument(guard, [rules.devTools])

@@ -20,14 +20,15 @@ const PREFERENCES = {
 }
 
 /**
- * Makes a profile folder ready for a new browser. Only one program at a time may ask for it. A
- * browser whose program was killed ends by itself, but not at once, and until then a new one
- * would hand its window over to it. Usually there is none, and nothing to wait for.
+ * A browser whose program was killed ends by itself, but not at once, and until then a new one of
+ * the same profile would hand its window over to it.
  */
-export async function prepareProfile(folder: string): Promise<void> {
+export async function orphanGone(folder: string): Promise<void> {
   const deadline = Date.now() + ORPHAN_LIMIT_MS
   while (!system.freeProfile(folder, Date.now() > deadline)) await pause(20)
+}
 
+export function writePreferences(folder: string): void {
   const file = join(folder, 'Default', 'Preferences')
   mkdirSync(join(folder, 'Default'), { recursive: true })
   writeFileSync(file, JSON.stringify(merge(readSettings(file), PREFERENCES)))

@@ -24,6 +24,7 @@ test('a request of the page reaches the data process, one of a frame in it does 
 
 test('the page can go nowhere, open nothing, read no other file and is allowed nothing', async () => {
   const { page } = program
+  await page.getByRole('heading').first().waitFor()
   const address = page.url()
   for (const elsewhere of [
     'https://example.com/',

@@ -16,7 +16,14 @@ afterAll(async () => {
   screen.close()
 })
 
-const size = () => /\d+x\d+$/.exec(screen.do('getwindowgeometry', shown))![0]
+const geometry = () => screen.do('getwindowgeometry', shown)
+const size = () => /\d+x\d+$/.exec(geometry())![0]
+
+test('the window comes into view with its page drawn, in the middle of the screen', async () => {
+  await soon(() => expect(geometry()).toContain('Position: 117,116'))
+  const drawn = 'performance.getEntriesByName("first-contentful-paint").length'
+  expect(await program.page.evaluate(drawn)).toBe(1)
+})
 
 test('the window opens at its size and becomes no smaller than its pages can bear', async () => {
   expect(size()).toBe('1366x768')

@@ -1,7 +1,16 @@
 /** What the guard tells the shell about the page that it stands in. */
 export type Notice =
   | { type: 'opened' | 'resized' }
+  | { type: 'drawn'; screen: Area }
   | { type: 'person'; active: boolean; screenLocked: boolean }
+
+/** The part of the screen that windows may take. */
+export interface Area {
+  left: number
+  top: number
+  width: number
+  height: number
+}
 
 interface IdleDetector extends EventTarget {
   readonly userState: 'active' | 'idle'
@@ -56,6 +65,20 @@ export function watch(name: string): void {
   const tell = (notice: Notice) => page[name]!(JSON.stringify(notice))
   addEventListener('resize', () => tell({ type: 'resized' }))
   tell({ type: 'opened' })
+
+  const drawn = () => {
+    const { availLeft, availTop, availWidth, availHeight } = screen as Screen & {
+      availLeft: number
+      availTop: number
+    }
+    const area = { left: availLeft, top: availTop, width: availWidth, height: availHeight }
+    tell({ type: 'drawn', screen: area })
+  }
+  new PerformanceObserver((paints) => {
+    if (paints.getEntriesByName('first-contentful-paint').length > 0) drawn()
+  }).observe({ type: 'paint', buffered: true })
+  // A page with nothing in it has to be seen too.
+  setTimeout(drawn, 3_000)
 }
 
 /** Needs the permission for it at this moment only. */
