@@ -18,8 +18,20 @@ const compiledWhileLoading: Plugin = {
   },
 }
 
+/** What the first screen needs, in files that the browser compiles side by side. */
+const libraries = [
+  { name: 'react', test: /node_modules\/(react|react-dom|scheduler)\// },
+  { name: 'pages', test: /node_modules\/(react-router|@tanstack)\// },
+  { name: 'forms', test: /node_modules\/(zod|react-hook-form|i18next|react-i18next)\// },
+]
+
 export default defineConfig({
   root: 'src/renderer',
   plugins: [react(), tailwind(), compiledWhileLoading],
-  build: { outDir: '../../dist/window', emptyOutDir: true, target: 'chrome130' },
+  build: {
+    outDir: '../../dist/window',
+    emptyOutDir: true,
+    target: 'chrome130',
+    rolldownOptions: { output: { codeSplitting: { groups: libraries } } },
+  },
 })
