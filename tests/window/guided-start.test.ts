@@ -219,14 +219,21 @@ test.concurrent('a step that was stopped half-way sends the rest, and nothing tw
   await page.close()
 })
 
-test.concurrent('nobody is shut in: the admin can restore, and the secretary leave', async () => {
+test.concurrent('nobody is shut in: the admin can try again or restore, and the secretary leave', async () => {
   const desk = await openCentre()
-  desk.onTheWay = (channel, result) =>
-    channel === 'app.status' && result.ok
+  let isDown = true
+  desk.onTheWay = (channel, result) => {
+    if (channel === 'settings.get' && isDown) return fail('internal')
+    return channel === 'app.status' && result.ok
       ? ok({ ...(result.data as object), alarms: [{ kind: 'integrity_failed', blocking: true }] })
       : result
+  }
   const page = await pages.show('', desk)
   const { t, isAt } = guide(page, 'fr')
+  const retry = page.getByRole('button', { name: t('common:actions.retry') })
+  await retry.and(page.locator(':focus')).waitFor()
+  isDown = false
+  await page.keyboard.press('Enter')
   await isAt('centre')
   await page.getByRole('button', { name: t('shell:alarms.toRestore') }).click()
   await page.getByText(t('backups:restore.choose')).waitFor()

@@ -65,7 +65,8 @@ export function GuidedStart({ onFinished }: { onFinished: () => void }) {
     <FrontFrame
       sub={t('guide.title')}
       panel={<GuidePanel {...{ at, reached, confirmed }} onGo={go} />}
-      className={restoring ? 'max-w-180' : 'max-w-160'}
+      // From the top down, so that a step that grows with its answers stays where it is.
+      className={`mb-auto ${restoring ? 'max-w-180' : 'max-w-160'}`}
     >
       {restoring ? (
         <RestoreStep

@@ -1,3 +1,4 @@
+import type { UseQueryResult } from '@tanstack/react-query'
 import { ArrowLeft, Info } from 'lucide-react'
 import { type ReactNode, type RefObject, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -125,19 +126,34 @@ function BackButton({ disabled = false, onClick }: { disabled?: boolean; onClick
 }
 
 export interface StepLoadingProps {
-  pending: boolean
-  error: unknown
+  /** What the step can't be drawn without. */
+  readings: readonly Pick<UseQueryResult, 'isPending' | 'error' | 'refetch'>[]
   onBack?: (() => void) | undefined
 }
 
 /** In place of a step until what it shows has been read. */
-export const StepLoading = ({ pending, error, onBack }: StepLoadingProps) => (
-  <div className="flex flex-col items-start gap-5">
-    {pending && <Loading />}
-    <ErrorNote error={error} />
-    {onBack && !pending && <BackButton onClick={onBack} />}
-  </div>
-)
+export function StepLoading({ readings, onBack }: StepLoadingProps) {
+  const { t } = useTranslation()
+  if (readings.some(({ isPending }) => isPending)) return <Loading />
+  const failed = readings.filter(({ error }) => error)
+  return (
+    <div className="flex flex-col gap-5">
+      <ErrorNote error={failed[0]?.error} />
+      <div className="flex gap-3">
+        {onBack && <BackButton onClick={onBack} />}
+        <Button
+          type="button"
+          variant="outline"
+          size="lg"
+          autoFocus
+          onClick={() => failed.forEach(({ refetch }) => void refetch())}
+        >
+          {t('actions.retry')}
+        </Button>
+      </div>
+    </div>
+  )
+}
 
 export const GuideCard = ({ children }: { children: ReactNode }) => (
   <div className="flex flex-col gap-4 rounded-2xl bg-surface p-5 shadow-card">{children}</div>

@@ -15,7 +15,7 @@ import { GuideCard, GuideStepForm, InfoLine, StepLoading } from '../step-form.ts
 
 export function CentreStep(step: StepProps) {
   const settings = useRead('settings.get')
-  if (!settings.data) return <StepLoading {...settings} pending={settings.isPending} />
+  if (!settings.data) return <StepLoading readings={[settings]} />
   return <CentreForm {...step} centre={settings.data.centre} />
 }
 

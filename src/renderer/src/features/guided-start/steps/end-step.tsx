@@ -35,13 +35,7 @@ export function EndStep(step: EndStepProps) {
   const settings = useRead('settings.get')
   const catalogue = useCatalogue()
   if (!settings.data || !catalogue.data) {
-    return (
-      <StepLoading
-        pending={settings.isPending || catalogue.isPending}
-        error={settings.error ?? catalogue.error}
-        onBack={step.onBack}
-      />
-    )
+    return <StepLoading readings={[settings, catalogue]} onBack={step.onBack} />
   }
   return <EndForm {...step} settings={settings.data} catalogue={catalogue.data} />
 }

@@ -12,9 +12,7 @@ import { GuideCard, GuideStepForm, StepLoading } from '../step-form.tsx'
 
 export function ListsStep(step: StepProps) {
   const catalogue = useCatalogue()
-  if (!catalogue.data) {
-    return <StepLoading {...catalogue} pending={catalogue.isPending} onBack={step.onBack} />
-  }
+  if (!catalogue.data) return <StepLoading readings={[catalogue]} onBack={step.onBack} />
   return <ListsForm {...step} catalogue={catalogue.data} />
 }
 

@@ -14,9 +14,7 @@ import { GuideCard, GuideStepForm, StepLoading } from '../step-form.tsx'
 
 export function MonthsStep(step: StepProps) {
   const settings = useRead('settings.get')
-  if (!settings.data) {
-    return <StepLoading {...settings} pending={settings.isPending} onBack={step.onBack} />
-  }
+  if (!settings.data) return <StepLoading readings={[settings]} onBack={step.onBack} />
   return <MonthsForm {...step} billing={settings.data.billing} />
 }
 

@@ -22,13 +22,7 @@ export function PaymentsStep(step: StepProps) {
   const settings = useRead('settings.get')
   const catalogue = useCatalogue()
   if (!settings.data || !catalogue.data) {
-    return (
-      <StepLoading
-        pending={settings.isPending || catalogue.isPending}
-        error={settings.error ?? catalogue.error}
-        onBack={step.onBack}
-      />
-    )
+    return <StepLoading readings={[settings, catalogue]} onBack={step.onBack} />
   }
   return <PaymentsForm {...step} settings={settings.data} catalogue={catalogue.data} />
 }

@@ -34,13 +34,7 @@ export function PrintersStep(step: StepProps) {
   const settings = useRead('settings.get')
   const printers = useRead('print.listPrinters')
   if (!settings.data || printers.isPending) {
-    return (
-      <StepLoading
-        pending={settings.isPending || printers.isPending}
-        error={settings.error}
-        onBack={step.onBack}
-      />
-    )
+    return <StepLoading readings={[settings, printers]} onBack={step.onBack} />
   }
   return (
     <PrintersForm

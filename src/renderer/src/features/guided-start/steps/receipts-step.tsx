@@ -21,9 +21,7 @@ import { GuideCard, GuideStepForm, StepLoading } from '../step-form.tsx'
 
 export function ReceiptsStep(step: StepProps) {
   const settings = useRead('settings.get')
-  if (!settings.data) {
-    return <StepLoading {...settings} pending={settings.isPending} onBack={step.onBack} />
-  }
+  if (!settings.data) return <StepLoading readings={[settings]} onBack={step.onBack} />
   return <ReceiptsForm {...step} {...settings.data.receiptStart} />
 }
 
