@@ -39,7 +39,7 @@ export function AttentionEntry({ isNew, ...props }: ItemLinksProps & { isNew: bo
         </p>
         <div className="flex flex-wrap items-center gap-x-2 gap-y-1 text-sm">
           <ItemFacts {...props} />
-          {writerOf(item)}
+          <span>{writerOf(item)}</span>
           <span className="ms-auto flex flex-wrap gap-x-4">
             <ItemLinks {...props} />
           </span>

@@ -50,7 +50,7 @@ function Copies({ status }: { status: BackupStatus }) {
     <dl className="grid grid-cols-3 divide-x divide-line">
       <Copy
         label={t('backups:status.lastVerified')}
-        hint={running ? t('backups:status.running') : lastVerified && t('backups:status.verified')}
+        hint={running ? t('backups:status.running') : lastVerified && t('home.backups.verified')}
       >
         {lastVerified ? <When ms={lastVerified.createdAtMs} /> : noBackup}
       </Copy>

@@ -85,9 +85,10 @@ export const home: Arabic<typeof french> = {
   },
   month: { label: 'مداخيل <month/>', foot: 'إلى غاية <date/>' },
   backups: {
+    verified: 'مفحوصة',
     protected: 'بعيدة عن الأخطاء',
     usb: 'مفتاح USB',
-    noUsb: 'لا نسخة في أي مفتاح',
+    noUsb: 'يحفظ خارج المركز',
   },
   income: { title: 'المداخيل', until: 'إلى غاية <date/>' },
 

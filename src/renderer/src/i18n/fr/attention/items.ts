@@ -78,7 +78,8 @@ export const todo = {
   date_confirmed: 'Vérifiez la date et l’heure du PC.',
   restore: 'Vérifiez que rien ne manque depuis cette sauvegarde.',
   backup_set_aside: 'Vérifiez qu’elle ne venait pas de ce centre.',
-  recovery_code_used: 'Si ce n’était pas vous, changez votre mot de passe et la fiche de secours.',
+  recovery_code_used:
+    'Si ce n’était pas vous, changez votre mot de passe et la feuille de secours.',
   secretary_password_reset: 'Si ce n’était pas vous, changez votre mot de passe.',
   admin_login_failures: 'Si personne ne s’est trompé, changez ce mot de passe.',
   catalogue_by_secretary: 'Vérifiez ce changement dans le catalogue.',

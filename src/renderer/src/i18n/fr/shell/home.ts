@@ -61,9 +61,10 @@ export const home = {
   news: { unit_one: 'nouveauté', unit_other: 'nouveautés', foot: 'depuis votre dernier passage' },
   month: { label: 'Encaissé en <month/>', foot: 'au <date/>' },
   backups: {
+    verified: 'vérifiée',
     protected: 'hors de portée des erreurs',
     usb: 'Clé USB',
-    noUsb: 'aucune clé n’a de copie',
+    noUsb: 'à garder hors du centre',
   },
   income: { title: 'Encaissements', until: 'jusqu’au <date/>' },
 
