@@ -121,7 +121,7 @@ function PrinterChoice({ printer, checked, onChange, onEnter }: PrinterChoicePro
   return (
     <label className="relative flex items-center gap-3 rounded-lg border border-line-strong bg-surface px-4 py-3 transition-colors has-checked:border-primary has-checked:bg-chosen has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-primary">
       <Printer aria-hidden className="shrink-0 text-ink-2" />
-      <Bidi className="min-w-0 cut font-medium">{printer.displayName}</Bidi>
+      <Bidi className="cut min-w-0 font-medium">{printer.displayName}</Bidi>
       {printer.isDefault && <Badge variant="secondary">{t('printer.default')}</Badge>}
       <input
         data-slot="tick"
