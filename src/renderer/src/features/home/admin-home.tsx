@@ -2,6 +2,8 @@ import { ChartColumn } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 
+import { civilOf } from '../../../../shared/dates.ts'
+import { useStatus } from '../../app/status.ts'
 import { Button } from '../../components/ui/button.tsx'
 import { AttentionHome } from '../attention/attention-home.tsx'
 import { FindPayerButton } from '../payments/find-payer.tsx'
@@ -16,7 +18,8 @@ import { LateTile, MonthTile, NewsTile } from './tiles.tsx'
 
 /** The owner's view of the centre. */
 export function AdminHome() {
-  const { t } = useTranslation(['shell', 'reports'])
+  const { t } = useTranslation(['shell', 'common'])
+  const { month } = civilOf(useStatus().bizDate)
   return (
     <HomeFrame
       actions={
@@ -24,7 +27,7 @@ export function AdminHome() {
           <Button asChild variant="outline">
             <Link to="/reports">
               <ChartColumn />
-              {t('reports:month.title')}
+              {t('home.actions.report', { month: t(`common:months.${month as 1}`) })}
             </Link>
           </Button>
           <FindPayerButton label={t('home.actions.pay')} />

@@ -124,14 +124,7 @@ export function MonthTile() {
       to="/reports"
       icon={<ChartColumn />}
       tone="info"
-      label={
-        <span>
-          <Sentence
-            text={t('home.month.label')}
-            parts={{ month: t(`common:months.${civilOf(today).month as 1}`) }}
-          />
-        </span>
-      }
+      label={t('home.month.label', { month: t(`common:months.${civilOf(today).month as 1}`) })}
       value={data && <Money centimes={data.netC} />}
       foot={
         data?.upTo && (

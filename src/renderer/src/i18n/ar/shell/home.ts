@@ -12,7 +12,12 @@ export const home: Arabic<typeof french> = {
   lock_many: 'تقفل الشاشة بعد {{count}} دقيقة بدون نشاط',
   lock_other: 'تقفل الشاشة بعد {{count}} دقيقة بدون نشاط',
   open: 'فتح',
-  actions: { session: 'تسجيل حصة', family: 'أسرة جديدة', pay: 'تسجيل أداء' },
+  actions: {
+    session: 'تسجيل حصة',
+    family: 'أسرة جديدة',
+    report: 'تقرير {{month}}',
+    pay: 'تسجيل أداء',
+  },
 
   cash: {
     unit_zero: 'وصل',
@@ -83,7 +88,7 @@ export const home: Arabic<typeof french> = {
     unit_other: 'حدث جديد',
     foot: 'منذ آخر اطلاع لك',
   },
-  month: { label: 'مداخيل <month/>', foot: 'إلى غاية <date/>' },
+  month: { label: 'مداخيل {{month}}', foot: 'إلى غاية <date/>' },
   backups: {
     verified: 'مفحوصة',
     protected: 'بعيدة عن الأخطاء',

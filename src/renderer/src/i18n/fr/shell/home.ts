@@ -6,7 +6,12 @@ export const home = {
   lock_one: 'l’écran se verrouille après {{count}} minute sans activité',
   lock_other: 'l’écran se verrouille après {{count}} minutes sans activité',
   open: 'Ouvrir',
-  actions: { session: 'Noter une séance', family: 'Nouvelle famille', pay: 'Encaisser' },
+  actions: {
+    session: 'Noter une séance',
+    family: 'Nouvelle famille',
+    report: 'Rapport : {{month}}',
+    pay: 'Encaisser',
+  },
 
   cash: {
     unit_one: 'reçu',
@@ -59,7 +64,7 @@ export const home = {
   },
 
   news: { unit_one: 'nouveauté', unit_other: 'nouveautés', foot: 'depuis votre dernier passage' },
-  month: { label: 'Encaissé en <month/>', foot: 'au <date/>' },
+  month: { label: 'Encaissé en {{month}}', foot: 'au <date/>' },
   backups: {
     verified: 'vérifiée',
     protected: 'hors de portée des erreurs',
