@@ -15,6 +15,9 @@ const CHARGES: ReadonlySet<ChannelName> = new Set<CatalogueWrite>([
   'catalogue.setGroupEnd',
 ])
 
+/** What is archived can't be chosen any more. */
+export const inUse = ({ archived }: { archived: boolean }) => !archived
+
 /** The one reading from which every screen shows the catalogue. */
 export const useCatalogue = () => useRead('catalogue.get')
 

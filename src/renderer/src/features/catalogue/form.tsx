@@ -40,7 +40,11 @@ export const CatalogueForm = <Typed extends FieldValues, Values, Answer>({
     onSubmit={(event) => void form.handleSubmit((values) => void save.run(values))(event)}
   >
     {children}
-    <ErrorNote error={save.error} />
+    {save.error !== undefined && (
+      <div ref={bringIntoView}>
+        <ErrorNote error={save.error} />
+      </div>
+    )}
     {note}
     <FormButtons closeLabel={closeLabel}>
       {moreButtons}
@@ -56,6 +60,9 @@ export const CatalogueForm = <Typed extends FieldValues, Values, Answer>({
     </FormButtons>
   </form>
 )
+
+/** A long form hides its end, where the refusal stands. */
+const bringIntoView = (note: HTMLElement | null) => note?.scrollIntoView({ block: 'nearest' })
 
 export interface FieldSetProps {
   legend: ReactNode

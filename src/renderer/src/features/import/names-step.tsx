@@ -13,13 +13,14 @@ import { Button } from '../../components/ui/button.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { call } from '../../lib/call.ts'
 import { usePendingFocus } from '../../lib/pending-focus.ts'
+import { inUse } from '../catalogue/catalogue.ts'
 import { useByName, useLocalName } from '../catalogue/names.ts'
 import { useGroupLabel } from '../teachers/group-names.ts'
 import { CreateDialog } from './create/create-dialog.tsx'
 import type { CheckedImport } from './import-flow.tsx'
 import { useLatest } from './latest.ts'
+import { idsByName, type ListedName, listedNames } from './listed-names.ts'
 import type { NamedColumns } from './mapping-step.tsx'
-import { type FileName, fileNamesOf, idsByName, inUse } from './names.ts'
 import { useStepTitle } from './use-step-title.ts'
 
 export interface NamesStepProps {
@@ -46,12 +47,12 @@ export function NamesStep({
   const { t } = useTranslation('import')
   const title = useStepTitle()
   const focusLater = usePendingFocus()
-  const [names, setNames] = useState(() => fileNamesOf(mapped, catalogue))
-  const [toCreate, setToCreate] = useState<FileName | null>(null)
-  const justCreated = useRef<{ name: FileName; hadPreview: boolean }>(undefined)
+  const [names, setNames] = useState(() => listedNames(mapped, catalogue))
+  const [toCreate, setToCreate] = useState<ListedName | null>(null)
+  const justCreated = useRef<{ name: ListedName; hadPreview: boolean }>(undefined)
   const checking = useLatest((input: Sent<'import.preview'>) => call('import.preview', input))
 
-  const change = (name: FileName, changes: Partial<FileName>) => {
+  const change = (name: ListedName, changes: Partial<ListedName>) => {
     setNames(names.map((each) => (each === name ? { ...each, ...changes } : each)))
     checking.drop()
     onChange()
@@ -76,7 +77,7 @@ export function NamesStep({
     if (hadPreview) void check()
   }
 
-  const list = (kind: FileName['kind']) => (
+  const list = (kind: ListedName['kind']) => (
     <NameChoices
       kind={kind}
       names={names.filter((name) => name.kind === kind)}
@@ -127,14 +128,14 @@ export function NamesStep({
   )
 }
 
-const focusName = ({ kind, name }: FileName) => `${kind} ${name}`
+const focusName = ({ kind, name }: ListedName) => `${kind} ${name}`
 
 interface NameChoicesProps {
-  kind: FileName['kind']
-  names: readonly FileName[]
+  kind: ListedName['kind']
+  names: readonly ListedName[]
   catalogue: Catalogue
-  onChoose: (name: FileName, id: number | null) => void
-  onCreate: (name: FileName) => void
+  onChoose: (name: ListedName, id: number | null) => void
+  onCreate: (name: ListedName) => void
 }
 
 function NameChoices({ kind, names, catalogue, onChoose, onCreate }: NameChoicesProps) {
@@ -142,7 +143,7 @@ function NameChoices({ kind, names, catalogue, onChoose, onCreate }: NameChoices
   const items = useItems(kind, catalogue)
   if (names.length === 0) return null
 
-  const hintOf = ({ chosen, created, proposed }: FileName) => {
+  const hintOf = ({ chosen, created, proposed }: ListedName) => {
     if (chosen === null) return undefined
     if (chosen === created) return t(`names.created.${kind}`)
     return chosen === proposed ? t('names.same') : undefined
@@ -187,7 +188,7 @@ function NameChoices({ kind, names, catalogue, onChoose, onCreate }: NameChoices
 }
 
 /** What a name can stand for, in the order of the names shown. */
-function useItems(kind: FileName['kind'], catalogue: Catalogue) {
+function useItems(kind: ListedName['kind'], catalogue: Catalogue) {
   const nameOf = useLocalName()
   const labelOf = useGroupLabel(catalogue)
   const items =

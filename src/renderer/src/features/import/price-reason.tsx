@@ -7,10 +7,10 @@ import { ErrorNote } from '../../components/notes.tsx'
 import { SelectField } from '../../components/select-field.tsx'
 import { Alert } from '../../components/ui/alert.tsx'
 import { Button } from '../../components/ui/button.tsx'
+import { inUse } from '../catalogue/catalogue.ts'
 import { useByName, useLocalName } from '../catalogue/names.ts'
 import { isNewEntry, NewOption, useOnTheSpot } from '../catalogue/on-the-spot.tsx'
 import { SpotDialog } from '../catalogue/spot-dialog.tsx'
-import { inUse } from './names.ts'
 
 export interface PriceReasonProps {
   catalogue: Catalogue

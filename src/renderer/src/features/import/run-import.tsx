@@ -1,5 +1,5 @@
 import { ShieldCheck, TriangleAlert, Upload } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useId, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { ImportPreview, ImportResult } from '../../../../shared/answers/import.ts'
@@ -47,6 +47,7 @@ export function RunImport({
 }: RunImportProps) {
   const { t } = useTranslation('import')
   const stateId = useId()
+  const opener = useRef<HTMLButtonElement>(null)
   const [open, setOpen] = useState(false)
   const state = runState(preview)
   const canImport = state === 'ready' || state === 'partial'
@@ -66,6 +67,7 @@ export function RunImport({
   return (
     <div className="flex flex-col gap-2">
       <Button
+        ref={opener}
         type="button"
         size="lg"
         aria-describedby={stateId}
@@ -90,7 +92,7 @@ export function RunImport({
         <DialogContent
           showCloseButton={false}
           className="sm:max-w-120"
-          finalFocus={() => canImport || focusAfter()}
+          finalFocus={() => (canImport ? opener.current : focusAfter())}
         >
           <div className="flex items-center gap-3">
             <DialogIcon>

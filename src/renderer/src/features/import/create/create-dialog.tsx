@@ -6,21 +6,21 @@ import type { Catalogue } from '../../../../../shared/answers/catalogue.ts'
 import { Sentence } from '../../../components/sentence.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
 import { CatalogueDialog, type CatalogueDialogProps } from '../../catalogue/dialog.tsx'
-import type { FileName } from '../names.ts'
+import type { ListedName } from '../listed-names.ts'
 import { GroupForm } from './group-form.tsx'
 import { OfferForm } from './offer-form.tsx'
 
 export interface CreateDialogProps extends Pick<CatalogueDialogProps, 'onClosed' | 'finalFocus'> {
   /** The name of the file for which an item is created; the dialog is open while there is one. */
-  name: FileName | null
+  name: ListedName | null
   catalogue: Catalogue
   onClose: () => void
-  onCreated: (name: FileName, id: number) => void
+  onCreated: (name: ListedName, id: number) => void
 }
 
 /** What the form of each kind takes. */
 export interface CreationProps {
-  name: FileName
+  name: ListedName
   catalogue: Catalogue
   isOpen: () => boolean
   onCreated: (id: number) => void

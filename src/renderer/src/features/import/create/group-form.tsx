@@ -7,10 +7,10 @@ import type { OfferKind } from '../../../../../shared/types/limits.ts'
 import { SelectField } from '../../../components/select-field.tsx'
 import { TextField } from '../../../components/text-field.tsx'
 import { useAction } from '../../../lib/submission.ts'
+import { inUse } from '../../catalogue/catalogue.ts'
 import { CatalogueForm, Pair } from '../../catalogue/form.tsx'
 import { useByName, useLocalName } from '../../catalogue/names.ts'
 import { useSchoolYearStart } from '../../catalogue/price-form.tsx'
-import { inUse } from '../names.ts'
 import type { CreationProps } from './create-dialog.tsx'
 import { groupDraft, NEW, newOffer } from './drafts.ts'
 import { Locked, OfferFields } from './offer-fields.tsx'
@@ -75,57 +75,53 @@ export function GroupForm({ name: { name, start }, catalogue, isOpen, onCreated 
             <OfferFields {...{ catalogue, made }} kinds={TAUGHT} />
           </div>
         )}
-        <Locked when={made.groupTeacher !== undefined}>
-          <Pair>
-            <SelectField
-              {...form.register('teacherId')}
-              label={t('groups.teacherDialog.field')}
-              disabled={made.teacher !== undefined}
-            >
-              <option value="">{t('import:create.noTeacher')}</option>
-              {byName(catalogue.teachers.filter(inUse), (teacher) => teacher.name).map(
-                (teacher) => (
-                  <option key={teacher.id} value={teacher.id}>
-                    {teacher.name}
-                  </option>
-                ),
-              )}
-              <option value={NEW}>{t('spot.new.teacher')}</option>
-            </SelectField>
-            {teacherId && (
-              <TextField
-                {...form.register('teacherFrom')}
-                type="date"
-                min={DATE_MIN}
-                max={DATE_MAX}
-                label={t('import:create.teacherFrom')}
-                hint={t('import:create.teacherFromHint')}
-                error={errors.teacherFrom?.message}
-              />
-            )}
-          </Pair>
-          {teacherId === NEW && (
-            <Locked when={made.teacher !== undefined}>
-              <Pair>
-                <TextField
-                  {...form.register('teacherName')}
-                  label={t('import:create.teacherName')}
-                  autoComplete="off"
-                  error={errors.teacherName?.message}
-                />
-                <TextField
-                  {...form.register('teacherPhone')}
-                  label={t('import:create.teacherPhone')}
-                  hint={t('optional')}
-                  ltr
-                  type="tel"
-                  autoComplete="off"
-                  error={errors.teacherPhone?.message}
-                />
-              </Pair>
-            </Locked>
+        <Pair>
+          <SelectField
+            {...form.register('teacherId')}
+            label={t('groups.teacherDialog.field')}
+            disabled={made.teacher !== undefined}
+          >
+            <option value="">{t('import:create.noTeacher')}</option>
+            {byName(catalogue.teachers.filter(inUse), (teacher) => teacher.name).map((teacher) => (
+              <option key={teacher.id} value={teacher.id}>
+                {teacher.name}
+              </option>
+            ))}
+            <option value={NEW}>{t('spot.new.teacher')}</option>
+          </SelectField>
+          {teacherId && (
+            <TextField
+              {...form.register('teacherFrom')}
+              type="date"
+              min={DATE_MIN}
+              max={DATE_MAX}
+              label={t('import:create.teacherFrom')}
+              hint={t('import:create.teacherFromHint')}
+              error={errors.teacherFrom?.message}
+            />
           )}
-        </Locked>
+        </Pair>
+        {teacherId === NEW && (
+          <Locked when={made.teacher !== undefined}>
+            <Pair>
+              <TextField
+                {...form.register('teacherName')}
+                label={t('import:create.teacherName')}
+                autoComplete="off"
+                error={errors.teacherName?.message}
+              />
+              <TextField
+                {...form.register('teacherPhone')}
+                label={t('import:create.teacherPhone')}
+                hint={t('optional')}
+                ltr
+                type="tel"
+                autoComplete="off"
+                error={errors.teacherPhone?.message}
+              />
+            </Pair>
+          </Locked>
+        )}
       </CatalogueForm>
     </FormProvider>
   )

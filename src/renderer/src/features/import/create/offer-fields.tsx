@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import { useController, useFormContext, useWatch } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
@@ -10,10 +10,10 @@ import { SelectField } from '../../../components/select-field.tsx'
 import { TextField } from '../../../components/text-field.tsx'
 import { CheckboxField } from '../../../components/tick-fields.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
+import { inUse } from '../../catalogue/catalogue.ts'
 import { FieldSet, Pair } from '../../catalogue/form.tsx'
 import { useByName, useLocalName } from '../../catalogue/names.ts'
 import { isPackKind } from '../../catalogue/offer-rule.ts'
-import { inUse } from '../names.ts'
 import { NEW, type OfferDraft } from './drafts.ts'
 import type { Made } from './steps.ts'
 
@@ -71,7 +71,7 @@ export function OfferFields({ catalogue, kinds, made }: OfferFieldsProps) {
           </SelectField>
         </Pair>
         {categoryId === NEW && (
-          <Locked when={made.category !== undefined}>
+          <Locked when={made.category !== undefined && made.offer === undefined}>
             <Pair>
               <TextField
                 {...register('categoryFr')}
@@ -104,7 +104,7 @@ export function OfferFields({ catalogue, kinds, made }: OfferFieldsProps) {
           </Pair>
         )}
       </Locked>
-      <Locked when={made.price !== undefined}>
+      <fieldset disabled={made.price !== undefined} className="min-w-0">
         <Pair>
           <TextField
             {...register('amount')}
@@ -125,16 +125,22 @@ export function OfferFields({ catalogue, kinds, made }: OfferFieldsProps) {
             error={errors.from?.message}
           />
         </Pair>
-      </Locked>
+      </fieldset>
     </>
   )
 }
 
-/** What a form has already written can't be changed in it any more. */
+/** What a form has written can't be changed in it any more; the focus goes on to its button. */
 export function Locked({ when, children }: { when: boolean; children: ReactNode }) {
   const { t } = useTranslation('import')
+  const fields = useRef<HTMLFieldSetElement>(null)
+  useLayoutEffect(() => {
+    const { form } = fields.current!
+    const hadFocus = fields.current!.contains(document.activeElement)
+    if (when && hadFocus) form!.querySelector<HTMLElement>('[type=submit]')!.focus()
+  }, [when])
   return (
-    <fieldset disabled={when} className="flex min-w-0 flex-col gap-4">
+    <fieldset ref={fields} disabled={when} className="flex min-w-0 flex-col gap-4">
       {children}
       {when && <DoneNote>{t('create.made')}</DoneNote>}
     </fieldset>

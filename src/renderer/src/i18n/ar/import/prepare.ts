@@ -48,7 +48,7 @@ export const mapping: Arabic<typeof french.mapping> = {
   guessed: 'مقترح حسب العنوان.',
   oneDate: 'يكفي أحد التاريخين.',
   noColumn: 'بدون عمود',
-  column: '{{letter}}: {{name}}',
+  column: '{{letter}} – {{name}}',
   untitled: 'بدون عنوان',
   footer: 'يمكنك تغيير أي عمود فيما بعد.',
   next: 'متابعة',

@@ -43,7 +43,7 @@ export const mapping = {
   guessed: 'Proposé d’après le titre.',
   oneDate: 'Une des deux dates suffit.',
   noColumn: 'Aucune colonne',
-  column: '{{letter}} : {{name}}',
+  column: '{{letter}} – {{name}}',
   untitled: 'sans titre',
   footer: 'Vous pourrez encore changer une colonne ensuite.',
   next: 'Continuer',

@@ -1,9 +1,10 @@
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import type { ImportPreview } from '../../../../shared/answers/import.ts'
+import { inUse } from '../catalogue/catalogue.ts'
 import { namesOf } from '../catalogue/names.ts'
 
 /** A name of the file, and the item of the catalogue for which it stands. */
-export interface FileName {
+export interface ListedName {
   kind: 'offer' | 'group'
   name: string
   chosen: number | null
@@ -15,19 +16,19 @@ export interface FileName {
   start: string | null
 }
 
-export function fileNamesOf(
+export function listedNames(
   {
     offerNames,
     groupNames,
     groupStarts,
   }: Pick<ImportPreview, 'offerNames' | 'groupNames' | 'groupStarts'>,
   { offers, groups }: Pick<Catalogue, 'offers' | 'groups'>,
-): FileName[] {
+): ListedName[] {
   const known = {
     offer: offers.filter(inUse).map((offer) => ({ id: offer.id, names: namesOf(offer) })),
     group: groups.filter(inUse).map(({ id, name }) => ({ id, names: [name] })),
   }
-  const fileName = (kind: FileName['kind'], name: string, start: string | null): FileName => {
+  const listed = (kind: ListedName['kind'], name: string, start: string | null): ListedName => {
     const [same, ...others] = known[kind].filter(({ names }) =>
       names.some((each) => each?.trim() === name.trim()),
     )
@@ -35,15 +36,13 @@ export function fileNamesOf(
     return { kind, name, chosen: proposed, proposed, start }
   }
   return [
-    ...offerNames.map((name) => fileName('offer', name, null)),
-    ...groupNames.map((name, at) => fileName('group', name, groupStarts[at] ?? null)),
+    ...offerNames.map((name) => listed('offer', name, null)),
+    ...groupNames.map((name, at) => listed('group', name, groupStarts[at] ?? null)),
   ]
 }
 
-export const inUse = ({ archived }: { archived: boolean }) => !archived
-
 /** What the names of one kind stand for, as the data process takes it. */
-export const idsByName = (names: readonly FileName[], kind: FileName['kind']) =>
+export const idsByName = (names: readonly ListedName[], kind: ListedName['kind']) =>
   Object.fromEntries(
     names.filter((each) => each.kind === kind).map(({ name, chosen }) => [name, chosen]),
   )

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
-import { fileNamesOf } from './names.ts'
+import { listedNames } from './listed-names.ts'
 
 const offer = (id: number, nameFr: string, nameAr: string | null = null, archived = false) => ({
   id,
@@ -27,7 +27,7 @@ test('a name stands for the one item that is called exactly so', () => {
     groupNames: ['Samedi', 'Lundi'],
     groupStarts: [null, '2026-09-02'],
   }
-  const found = fileNamesOf(names, catalogue)
+  const found = listedNames(names, catalogue)
   expect(found.map(({ name, chosen }) => [name, chosen])).toEqual([
     ['Anglais B1', 1],
     ['Maths', null],
