@@ -132,7 +132,7 @@ test.concurrent.for(LANGUAGES)(
   },
 )
 
-test.concurrent.for(LANGUAGES)(
+test.for(LANGUAGES)(
   'a day left open overnight is closed before any money moves, in %s',
   async (language, { expect }) => {
     const desk = await openCentre()
@@ -173,7 +173,7 @@ test.concurrent.for(LANGUAGES)(
   },
 )
 
-test.concurrent.for(LANGUAGES)(
+test.for(LANGUAGES)(
   'an answer lost on its way makes neither a second close nor a second expense, in %s',
   async (language, { expect }) => {
     const desk = await openCentre()
@@ -229,9 +229,7 @@ test.concurrent.for(LANGUAGES)(
   },
 )
 
-test.concurrent('an expense whose form was closed too soon is told of all the same', async ({
-  expect,
-}) => {
+test('an expense whose form was closed too soon is told of all the same', async ({ expect }) => {
   const desk = await openCentre()
   await desk.write('cash.start', { openingC: 500_00 })
   const { t, noteExpense } = screen('fr')
