@@ -8,6 +8,7 @@ import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import type { Pages } from './pages.ts'
 import { addLateFamilies, addLessons, fillCentre, logIn, spendDay } from './sample-centre.ts'
+import { sampleList } from './sample-list.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const PASSWORD = 'atlas 1998'
@@ -273,6 +274,25 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     await visit.open('/')
   },
   attention: (visit) => visit.open('/attention'),
+  'import-columns': async (visit) => {
+    const { bizDate } = await visit.desk.call('app.status', {})
+    await visit.open('/import')
+    await visit.page.locator('input[type=file]').setInputFiles(sampleList(visit.language, bizDate))
+  },
+  'import-names': (visit) => visit.press('import:mapping.next'),
+  'import-offer': async (visit) => {
+    await visit.page.getByRole('main').getByRole('group').first().getByRole('button').click()
+    await visit.page.getByRole('dialog').getByRole('textbox').nth(2).fill('300')
+  },
+  'import-preview': async (visit) => {
+    await visit.page.keyboard.press('Enter')
+    await visit.press('import:names.check')
+    await visit.page.getByRole('note').getByRole('combobox').selectOption({ index: 1 })
+  },
+  'import-done': async (visit) => {
+    await visit.press('import:run.openPartial')
+    await visit.press('import:run.confirm')
+  },
 }
 
 class Visit {
