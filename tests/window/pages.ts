@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -25,6 +25,18 @@ export interface ShowOptions {
 
 export type Answers = { [Name in ChannelName]?: Partial<Answer<Name>> }
 
+/** Where a run of tests finds the pages that were built for all of its files. */
+export const BUILT_PAGES = 'ORBELANE_TEST_PAGES'
+
+/** Builds the window and the page that shows its kit, in a folder that goes with this process. */
+export async function buildTestPages(): Promise<string> {
+  const outDir = mkdtempSync(join(tmpdir(), 'pages-'))
+  process.on('exit', () => rmSync(outDir, { recursive: true, force: true }))
+  const input = ['index.html', 'kit.html'].map((page) => `src/renderer/${page}`)
+  await build({ logLevel: 'error', build: { outDir, rollupOptions: { input } } })
+  return outDir
+}
+
 /** Whoever answers a page: a host that the test plays, or the real one. */
 export interface Answering {
   answer(channel: ChannelName, input: object, page: Page): Promise<Result>
@@ -36,18 +48,14 @@ export interface Answering {
 export class Pages {
   readonly #server: PreviewServer
   readonly #browser: Browser
-  readonly #built: string
 
-  constructor(server: PreviewServer, browser: Browser, built: string) {
+  constructor(server: PreviewServer, browser: Browser) {
     this.#server = server
     this.#browser = browser
-    this.#built = built
   }
 
   static async open(): Promise<Pages> {
-    const outDir = await mkdtemp(join(tmpdir(), 'pages-'))
-    const input = ['index.html', 'kit.html'].map((page) => `src/renderer/${page}`)
-    await build({ logLevel: 'error', build: { outDir, rollupOptions: { input } } })
+    const outDir = process.env[BUILT_PAGES] ?? (await buildTestPages())
     const server = await preview({
       logLevel: 'error',
       build: { outDir },
@@ -59,7 +67,7 @@ export class Pages {
       args: ['--lang=fr'],
       env: { ...process.env, LANGUAGE: 'fr' },
     })
-    return new Pages(server, browser, outDir)
+    return new Pages(server, browser)
   }
 
   async show(
@@ -97,7 +105,6 @@ export class Pages {
   async close() {
     await this.#browser.close()
     await this.#server.close()
-    await rm(this.#built, { recursive: true })
   }
 }
 
