@@ -1,6 +1,6 @@
 import { AppFailure, fail, type ResultError } from '../shared/errors.ts'
 import type { DataMessage, HostMessage, InitMessage } from '../shared/messages.ts'
-import { systemClock } from './clock.ts'
+import { bizDateOf, systemClock } from './clock.ts'
 import { log } from './log.ts'
 import { MODULES } from './modules.ts'
 import { Service } from './service.ts'
@@ -50,6 +50,8 @@ function open(message: InitMessage): void {
       onEvent: (event) => send({ type: 'event', event }),
     })
     send({ type: 'ready' })
+    // The first look at the calendar takes 20 ms: now, rather than when the page asks.
+    bizDateOf(systemClock.nowMs())
   } catch (failure) {
     send({ type: 'fatal', error: reasonOf(failure) })
   }

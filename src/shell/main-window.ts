@@ -110,10 +110,11 @@ export class AppWindow implements MainWindow {
       }),
       // None is granted, so every permission is refused to every page without a question.
       engine.call('Browser.grantPermissions', { permissions: [] }),
+      this.#page.promise.then((page) => {
+        this.#watch(page)
+        return page.open(url)
+      }),
     ])
-    const page = await this.#page.promise
-    this.#watch(page)
-    await page.open(url)
     await Promise.race([gone, engine.closed])
   }
 

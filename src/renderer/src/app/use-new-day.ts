@@ -14,11 +14,11 @@ const EVERY_MS = 60_000
 export function useNewDay() {
   const client = useQueryClient()
   useEffect(() => {
-    const today = () => atCentre(Date.now()).date
-    let day = today()
+    let lastLookMs = Date.now()
     const timer = setInterval(() => {
-      if (day === today()) return
-      day = today()
+      const last = atCentre(lastLookMs)
+      lastLookMs = Date.now()
+      if (last.date === atCentre(lastLookMs).date) return
       forgetUnansweredWrites()
       void client.invalidateQueries()
     }, EVERY_MS)
