@@ -6,14 +6,10 @@ import { App } from './app/app.tsx'
 import { routes } from './app/routes.tsx'
 import { followLanguage } from './i18n/i18n.ts'
 import { ignoreHeldEnter } from './lib/held-enter.ts'
-import { createQueryClient, reading } from './lib/readings.ts'
+import { createQueryClient } from './lib/readings.ts'
 
 followLanguage()
 ignoreHeldEnter()
-
-const client = createQueryClient()
-// Asked beside the first drawing, which goes on with the answer.
-void client.prefetchQuery(reading('app.status', {}))
 createRoot(document.getElementById('root')!).render(
-  <App client={client} router={createHashRouter(routes)} />,
+  <App client={createQueryClient()} router={createHashRouter(routes)} />,
 )
