@@ -1,8 +1,8 @@
 import type { Locator, Page } from 'playwright-core'
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest'
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 
-import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import { addDays } from '../../src/shared/dates.ts'
+import { formatAmount } from '../../src/shared/formats.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { Pages } from './pages.ts'
@@ -32,13 +32,22 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await desk.write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
     await desk.write('settings.setPaymentMethods', { cheque: true, transfer: false })
     await desk.write('cash.start', { openingC: 0 })
+    page = await pages.show('#/families', desk, { language, width: 1024, height: 640 })
   })
-  afterAll(() => desk.close())
-  beforeEach(async () => {
-    page = await pages.show('#/catalogue', desk, { language, width: 1024, height: 640 })
-    return () => page.close()
+  afterAll(async () => {
+    await page.close()
+    await desk.close()
   })
 
+  /** The window stays open all day: a page is read again when somebody comes back to it. */
+  const open = async (address = '#/catalogue') => {
+    const elsewhere = page.getByRole('searchbox')
+    await goTo('#/families')
+    await elsewhere.waitFor()
+    await goTo(address)
+    await elsewhere.waitFor({ state: 'detached' })
+  }
+  const goTo = (address: string) => page.evaluate((hash) => void (location.hash = hash), address)
   const button = (key: TextKey) => page.getByRole('button', { name: t(key) })
   const field = (key: TextKey) => page.getByRole('textbox', { name: t(key) }).last()
   const list = (key: TextKey) => page.getByRole('combobox', { name: t(key) })
@@ -51,8 +60,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await tabTo(field(key))
     await page.keyboard.type(text)
   }
-  const hasFocus = (target: Locator) =>
-    expect.poll(() => target.evaluate((element) => element === document.activeElement)).toBe(true)
+  const hasFocus = (target: Locator) => target.and(page.locator(':focus')).waitFor()
   const openTab = async (key: TextKey) => {
     const tabs = page.getByRole('navigation', { name: t('catalogue:tabs.label') })
     await tabTo(tabs.getByRole('link', { name: t(key) }), 'Shift+Tab')
@@ -75,6 +83,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
   }
 
   test('a whole catalogue is typed in from nothing, by keyboard alone', async () => {
+    await open()
     const { keyboard } = page
     await expectOpenToAll(page)
 
@@ -203,6 +212,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
       await answered.promise
       return result
     }
+    await open()
     await button('catalogue:offers.new').press('Enter')
     await field('catalogue:offers.form.nameFr').fill('Chimie')
     await press('Enter')
@@ -229,7 +239,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
 
   test('archiving takes the row away and leaves the focus where it stood', async () => {
     await addSubject('Latin')
-    await page.reload()
+    await open()
     await (await menuOf('Latin')).first().press('Enter')
     await tabTo(page.getByRole('checkbox', { name: t('catalogue:offers.form.archived') }))
     await press('Space', 'Enter')
@@ -246,11 +256,12 @@ describe.each(LANGUAGES)('in %s', (language) => {
     const { offerId } = await addSubject('Anglais')
     const student = { id: null, payerId: null, name: 'Yasmine Alaoui', nameAlt: null, phone: null }
     const { payer } = await desk.write('people.saveStudent', student)
-    await page.evaluate((to) => void (location.hash = to), `#/families/${payer.id}`)
+    await open(`#/families/${payer.id}`)
 
     await tabTo(button('people:student.enrol'))
     await press('Enter')
     await page.keyboard.type('angl')
+    await page.getByRole('option', { name: 'Anglais' }).waitFor()
     await press('Enter')
     await tabTo(button('catalogue:spot.new.group'))
     await press('Enter')
@@ -271,12 +282,77 @@ describe.each(LANGUAGES)('in %s', (language) => {
     expect(groups.at(-1)).toMatchObject({ offerId, name: 'Groupe du soir', attending: 1 })
   })
 
+  test('a fee is owed as soon as it is saved, and the sidebar counts the family', async () => {
+    const { offerId, today } = await addSubject('Dessin')
+    const group = { ...CURRENT, offerId, name: 'D', room: null, slots: [] }
+    const groupId = (await desk.write('catalogue.saveGroup', group)).groups.at(-1)!.id
+    await desk.write('settings.setRegistrationFee', { yearStartMonth: 9 })
+    const student = { id: null, payerId: null, name: 'Omar Tazi', nameAlt: null, phone: null }
+    const { students } = await desk.write('people.saveStudent', student)
+    // A price of nothing leaves only the fee to pay.
+    await desk.write('enrolment.create', {
+      studentId: students[0]!.id,
+      offerId,
+      groupIds: [groupId],
+      startDate: today,
+      amountC: 0,
+      reasonId: 1,
+    })
+    await open()
+    const unpaid = page.getByRole('link', { name: t('shell:nav.unpaid') })
+    const before = (await desk.call('dues.unpaid', {})).late.length
+
+    const items = await menuOf('Dessin')
+    await items.filter({ hasText: t('catalogue:offers.menu.fees') }).press('Enter')
+    await hasFocus(field('catalogue:fees.amountField'))
+    await page.keyboard.type('100')
+    await press('Enter')
+    await dialog().getByText(t('catalogue:fees.saved')).waitFor()
+    await press('Escape')
+    await expect.poll(() => unpaid.innerText()).toContain(String(before + 1))
+  })
+
+  test('a price changes on its day, not before', async () => {
+    const { today } = await addSubject('Espagnol')
+    await open()
+    const openPrices = async () => {
+      const items = await menuOf('Espagnol')
+      await items.filter({ hasText: t('catalogue:offers.menu.changePrice') }).press('Enter')
+      await hasFocus(field('catalogue:prices.amountField'))
+    }
+    const states = async () =>
+      (await dialog().getByRole('listitem').allInnerTexts()).map((text) =>
+        STATES.find((state) => text.includes(t(`catalogue:prices.${state}`))),
+      )
+    await openPrices()
+    await page.keyboard.type('350')
+    await dialog().getByLabel(t('catalogue:prices.fromField')).fill(addDays(today, 2))
+    await press('Enter')
+    await dialog().getByText(t('catalogue:prices.saved')).waitFor()
+    await expectOpenToAll(page)
+    await press('Escape')
+
+    for (const [amountC, ...expected] of [
+      [300_00, 'coming', 'inForce'],
+      [350_00, 'inForce', 'past'],
+      [350_00, 'inForce', 'past'],
+    ] as const) {
+      desk.sleep()
+      await open()
+      await row('Espagnol').getByText(formatAmount(amountC)).waitFor()
+      await openPrices()
+      expect(await states()).toEqual(expected)
+      await press('Escape')
+    }
+  })
+
   test('the secretary changes what the admin lets her change', async () => {
     const sit = async (userId: number) => {
       await desk.call('auth.logout', {})
+      await button('auth:login.submit').waitFor()
       await desk.call('auth.login', { userId, password: PASSWORD })
-      await page.evaluate(() => void (location.hash = '#/catalogue?tab=banks'))
-      await page.reload()
+      await page.getByRole('navigation').first().waitFor()
+      await goTo('#/catalogue?tab=banks')
     }
     const offered = async (text: string) => {
       const items = await (await menuOf(text)).allInnerTexts()
@@ -288,7 +364,10 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await page.getByText(t('catalogue:rights.secretaryOff')).waitFor()
     expect(await button('catalogue:offers.new').count()).toBe(0)
     expect(await page.getByRole('link', { name: t('catalogue:tabs.banks') }).count()).toBe(0)
-    expect(await offered('Biologie')).toEqual([t('catalogue:offers.menu.seePrices')])
+    expect(await offered('Biologie')).toEqual([
+      t('catalogue:offers.menu.seePrices'),
+      t('catalogue:offers.menu.fees'),
+    ])
     await openTab('catalogue:tabs.groups')
     expect(await offered('Groupe A')).toEqual([
       t('catalogue:groups.menu.edit'),
@@ -307,71 +386,8 @@ describe.each(LANGUAGES)('in %s', (language) => {
     expect(await offered('Biologie')).toEqual([
       t('catalogue:offers.menu.edit'),
       t('catalogue:offers.menu.changePrice'),
+      t('catalogue:offers.menu.fees'),
     ])
-    await sit(ADMIN)
-  })
-
-  test('a fee is owed as soon as it is saved, and the sidebar counts the family', async () => {
-    const { offerId, today } = await addSubject('Dessin')
-    const group = { ...CURRENT, offerId, name: 'D', room: null, slots: [] }
-    const groupId = (await desk.write('catalogue.saveGroup', group)).groups.at(-1)!.id
-    await desk.write('settings.setRegistrationFee', { yearStartMonth: 9 })
-    const student = { id: null, payerId: null, name: 'Omar Tazi', nameAlt: null, phone: null }
-    const { students } = await desk.write('people.saveStudent', student)
-    // A price of nothing leaves only the fee to pay.
-    await desk.write('enrolment.create', {
-      studentId: students[0]!.id,
-      offerId,
-      groupIds: [groupId],
-      startDate: today,
-      amountC: 0,
-      reasonId: 1,
-    })
-    await page.reload()
-    const unpaid = page.getByRole('link', { name: t('shell:nav.unpaid') })
-    const before = (await desk.call('dues.unpaid', {})).late.length
-
-    const items = await menuOf('Dessin')
-    await items.filter({ hasText: t('catalogue:offers.menu.fees') }).press('Enter')
-    await hasFocus(field('catalogue:fees.amountField'))
-    await page.keyboard.type('100')
-    await press('Enter')
-    await dialog().getByText(t('catalogue:fees.saved')).waitFor()
-    await press('Escape')
-    await expect.poll(() => unpaid.innerText()).toContain(String(before + 1))
-  })
-
-  test('a price changes on its day, not before', async () => {
-    const { today } = await addSubject('Espagnol')
-    await page.reload()
-    const openPrices = async () => {
-      const items = await menuOf('Espagnol')
-      await items.filter({ hasText: t('catalogue:offers.menu.changePrice') }).press('Enter')
-      await hasFocus(field('catalogue:prices.amountField'))
-    }
-    const states = async () =>
-      (await dialog().getByRole('listitem').allInnerTexts()).map((text) =>
-        STATES.find((state) => text.includes(t(`catalogue:prices.${state}`))),
-      )
-    await openPrices()
-    await page.keyboard.type('350')
-    await dialog().getByLabel(t('catalogue:prices.fromField')).fill(addDays(today, 2))
-    await press('Enter')
-    await dialog().getByText(t('catalogue:prices.saved')).waitFor()
-    await expectOpenToAll(page)
-
-    for (const [amountC, ...expected] of [
-      [300_00, 'coming', 'inForce'],
-      [350_00, 'inForce', 'past'],
-      [350_00, 'inForce', 'past'],
-    ] as const) {
-      desk.sleep()
-      await page.reload()
-      await openPrices()
-      expect(await states()).toEqual(expected)
-      await press('Escape')
-      expect(await textOf(row('Espagnol'))).toContain(formatMoney(amountC, language))
-    }
   })
 })
 
