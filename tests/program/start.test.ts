@@ -80,6 +80,17 @@ test('a second start brings the first window back to the front and ends', async 
   })
 })
 
+test('a locked screen locks the login', async () => {
+  const admin = { name: 'Hind Berrada', password: 'atlas 1998', clientId: crypto.randomUUID() }
+  await program.ask('setup.createAdmin', admin)
+  await program.ask('setup.confirmRecoverySheet', {})
+  expect(await status()).toMatchObject({ data: { phase: 'ready' } })
+
+  const session = await program.page.context().newCDPSession(program.page)
+  await session.send('Emulation.setIdleOverride', { isUserActive: true, isScreenUnlocked: false })
+  await soon(async () => expect(await status()).toMatchObject({ data: { phase: 'locked' } }))
+})
+
 test('a data process that dies answers all who wait, and a fresh one is a retry away', async () => {
   const { pid } = program.processes().find(({ command }) => command.startsWith('Orbelane data'))!
   await program.page.evaluate(() => {
