@@ -1,21 +1,41 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
-import { i18n } from '../../src/renderer/src/i18n/i18n.ts'
 import type { Family } from '../../src/shared/answers/people.ts'
 import { addDays } from '../../src/shared/dates.ts'
-import type { Language } from '../../src/shared/types/limits.ts'
+import { fail } from '../../src/shared/errors.ts'
+import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
-import { barriers, focused, Pages } from './pages.ts'
+import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { type TextKey, textsIn } from './texts.ts'
+
+/** What is typed, and what the centre calls its offers. */
+const WORDS = {
+  fr: {
+    parent: 'Karima Bennani',
+    known: ['Nadia Benjelloun', '+212661020304'],
+    namesake: ['Nadia B.', 'Nadia Berrada'],
+    typed: { physics: 'phys coll', french: 'franç', pack: 'deux' },
+    maths: 'Mathématiques',
+    pack: 'Deux matières',
+  },
+  ar: {
+    parent: 'خديجة التازي',
+    known: ['نادية بنجلون', '+212661020305'],
+    namesake: ['نادية ب.', 'نادية برادة'],
+    typed: { physics: 'فيزياء', french: 'فرنسية', pack: 'مادتان' },
+    maths: 'الرياضيات',
+    pack: 'مادتان',
+  },
+} as const
 
 let pages: Pages
 let desk: Desk
 let today: string
 let offers: Record<'maths' | 'french' | 'physics' | 'pack', number>
-let groups: Record<'maths' | 'evening' | 'french', number>
+let groups: Record<'maths' | 'evening' | 'french' | 'physics', number>
 
 /** A centre with a few offers, and its admin at the desk. */
 beforeAll(async () => {
@@ -39,8 +59,8 @@ beforeAll(async () => {
     maths: await addGroup(maths, 'A'),
     evening: await addGroup(maths, 'B'),
     french: await addGroup(french, 'F'),
+    physics: await addGroup(physics, 'P'),
   }
-  await addGroup(physics, 'P')
   await desk.write('catalogue.saveReason', {
     id: null,
     use: 'price',
@@ -56,176 +76,213 @@ afterAll(async () => {
   await desk.close()
 })
 
-test.each<[Language, { parent: string; physics: string; pack: string }]>([
-  ['fr', { parent: 'Karima Bennani', physics: 'phys coll', pack: 'deux' }],
-  ['ar', { parent: 'خديجة التازي', physics: 'فيزياء', pack: 'مادتان' }],
-])('a new family is enrolled by keyboard alone in %s', async (language, typed) => {
-  const t = i18n.getFixedT(language, 'people')
-  const page = await pages.show('#/families', desk, { language, width: 1024, height: 640 })
-  const { keyboard } = page
-  const button = (name: string) => page.getByRole('button', { name, exact: true })
-  const dialog = page.getByRole('dialog')
+describe.each(LANGUAGES)('in %s', (language) => {
+  const t = textsIn(language)
+  const words = WORDS[language]
+  let page: Page
+  beforeAll(async () => {
+    page = await pages.show('#/families', desk, { language, width: 1024, height: 640 })
+    return () => page.close()
+  })
 
-  await keyboard.type(typed.parent)
-  await page.getByText(t('families.none')).waitFor()
-  await expectOpenToAll(page)
-  await keyboard.press('Control+n')
-  await dialog.waitFor()
-  await expectOpenToAll(page)
-  await keyboard.press('Enter')
-
-  // Each step leaves the focus on the next.
-  await addChild(`Yassine ${language}`)
-  await keyboard.press('Enter')
-  await keyboard.type(typed.physics)
-  await expectOpenToAll(page)
-  await keyboard.press('Enter')
-  await keyboard.press('Enter')
-  await confirm(250_00)
-
-  await tabTo(button(t('family.students.add')), 'Shift+Tab')
-  await addChild(`Salma ${language}`)
-  await keyboard.press('Enter')
-  await keyboard.type(typed.pack)
-  await keyboard.press('Enter')
-  await keyboard.press('ArrowDown')
-  await tabTo(page.getByRole('combobox', { name: t('enrol.reason') }))
-  await keyboard.press('ArrowDown')
-  await keyboard.press('Enter')
-  await confirm(540_00 + 200_00)
-
-  const family = await familyOf(typed.parent)
-  const [yassine, salma] = family.students.map(({ enrolments }) => enrolments)
-  expect(yassine).toMatchObject([{ offerId: offers.physics, priceC: 250_00, reasonId: null }])
-  expect(salma).toMatchObject([
-    { offerId: offers.pack, priceC: 540_00, reasonId: 1, groups: [{ groupId: groups.maths }] },
-  ])
-  const { lateC } = await desk.call('dues.ofPayer', { payerId: family.payer.id })
-  await expect.poll(() => textOf(page.getByRole('main'))).toContain(formatMoney(lateC, language))
-  const shown = await textOf(page.getByRole('main'))
-  const amounts = [...yassine!, ...salma!].flatMap(({ priceC, listC }) => [priceC, listC])
-  for (const amountC of amounts) expect(shown).toContain(formatMoney(amountC, language))
-  await expectOpenToAll(page)
-  await page.close()
-
-  async function addChild(name: string) {
-    await expect.poll(() => focused(page)).toBe(t('family.students.add'))
-    await keyboard.press('Enter')
-    await keyboard.type(name)
-    await keyboard.press('Enter')
-    await expect.poll(() => focused(page)).toBe(t('student.enrol'))
+  /** The window stays open from one family to the next. */
+  const open = (address: string) => page.evaluate((hash) => void (location.hash = hash), address)
+  const button = (key: TextKey) => page.getByRole('button', { name: t(key), exact: true })
+  /** With the key beside its words. */
+  const mainButton = (key: TextKey) => page.getByRole('button', { name: t(key) })
+  const dialog = () => page.getByRole('dialog')
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key)
   }
-  async function confirm(startC: number) {
-    await expect.poll(() => focused(page)).toContain(t('enrol.confirm.yes'))
-    expect(await textOf(dialog)).toContain(formatMoney(startC, language))
+  const reaches = (key: TextKey) => expect.poll(() => focused(page)).toContain(t(key))
+
+  test('a new family is enrolled by keyboard alone', async () => {
+    await page.keyboard.type(words.parent)
+    await page.getByText(t('people:families.none')).waitFor()
     await expectOpenToAll(page)
-    await keyboard.press('Enter')
-    await expect.poll(() => focused(page)).toContain(t('enrol.written.pay'))
-    await keyboard.press('Escape')
-    await expect.poll(() => focused(page)).toBe(t('student.enrol'))
-  }
-})
+    await press('Control+n')
+    await dialog().waitFor()
+    await expectOpenToAll(page)
+    await press('Enter')
 
-test('somebody who has that phone already is shown before anything is saved', async () => {
-  const names = { nameAlt: null, phone1: '+212661020304', phone2: null }
-  await desk.write('people.saveFamily', { id: null, name: 'Nadia Benjelloun', ...names })
-  const page = await pages.show('#/families', desk)
-  const { t, button } = screen(page)
-  await page.keyboard.type('06 61 02 03 04')
-  await page.keyboard.press('Control+n')
-  const name = page.getByLabel(t('people:person.parentName'))
-  await name.fill('Nadia B.')
-  await page.keyboard.press('Enter')
-  const warning = page.getByRole('region', { name: t('people:similar.title') })
-  expect(await warning.getByRole('listitem').innerText()).toMatch(
-    new RegExp(`Nadia Benjelloun\\s+${t('people:similar.samePhone')}`),
-  )
-  expect(await barriers(page)).toEqual([])
-  await name.fill('Nadia Berrada')
-  await warning.waitFor({ state: 'detached' })
-  expect(await desk.call('people.search', { query: '0661020304' })).toHaveLength(1)
+    // Each step leaves the focus on the next.
+    await addChild(`Yassine ${language}`)
+    await press('Enter')
+    await page.keyboard.type(words.typed.physics)
+    await expectOpenToAll(page)
+    await press('Enter', 'Enter')
+    await confirm(250_00)
 
-  await page.keyboard.press('Enter')
-  await button('people:similar.saveAnyway').press('Enter')
-  await page.getByRole('heading', { name: 'Nadia Berrada' }).waitFor()
-  expect(await desk.call('people.search', { query: '0661020304' })).toHaveLength(2)
-  await page.close()
-})
+    await tabTo(button('people:family.students.add'), 'Shift+Tab')
+    await addChild(`Salma ${language}`)
+    await press('Enter')
+    await page.keyboard.type(words.typed.pack)
+    await press('Enter', 'ArrowDown')
+    await tabTo(page.getByRole('combobox', { name: t('people:enrol.reason') }))
+    await press('ArrowDown', 'Enter')
+    await confirm(540_00 + 200_00)
 
-test('a group is changed, a subject dropped, and an end typed and taken back', async () => {
-  const { payer, students } = await addAdult('Souad Kabbaj')
-  await enrol(students[0]!.id, offers.maths, [groups.maths], 350_00)
-  await enrol(students[0]!.id, offers.pack, [groups.maths, groups.french], 600_00)
-  const page = await pages.show(`#/families/${payer.id}`, desk)
-  const { t, button } = screen(page)
-  const enrolments = async () =>
-    (await desk.call('people.getFamily', { payerId: payer.id })).students[0]!.enrolments
-  const choose = async (offer: string, act: TextKey) => {
-    await page.getByRole('article', { name: offer }).getByRole('button').press('Enter')
-    await page
-      .getByRole('menuitem', { name: t(act) })
-      .first()
-      .press('Enter')
-    await page.getByRole('dialog').waitFor()
-    expect(await barriers(page)).toEqual([])
-  }
-  const send = async () => {
-    await page.keyboard.press('Enter')
-    await page.getByRole('dialog').waitFor({ state: 'detached' })
-  }
+    const family = await familyOf(words.parent)
+    const [yassine, salma] = family.students.map(({ enrolments }) => enrolments)
+    expect(yassine).toMatchObject([{ offerId: offers.physics, priceC: 250_00, reasonId: null }])
+    expect(salma).toMatchObject([
+      { offerId: offers.pack, priceC: 540_00, reasonId: 1, groups: [{ groupId: groups.maths }] },
+    ])
+    const { lateC } = await desk.call('dues.ofPayer', { payerId: family.payer.id })
+    await expect.poll(() => textOf(page.getByRole('main'))).toContain(formatMoney(lateC, language))
+    const shown = await textOf(page.getByRole('main'))
+    const amounts = [...yassine!, ...salma!].flatMap(({ priceC, listC }) => [priceC, listC])
+    for (const amountC of amounts) expect(shown).toContain(formatMoney(amountC, language))
+    await expectOpenToAll(page)
 
-  // It was joined today, so tomorrow is the first day on which it can be left.
-  await choose('Mathématiques', 'people:enrolment.actions.changeGroup')
-  await page.getByRole('radio', { name: 'B' }).press('Space')
-  await send()
-  expect((await enrolments())[1]!.groups).toMatchObject([
-    { groupId: groups.maths, lastDate: today },
-    { groupId: groups.evening, fromDate: addDays(today, 1), lastDate: null },
-  ])
-  expect(await focused(page)).toContain('Mathématiques')
+    async function addChild(name: string) {
+      await reaches('people:family.students.add')
+      await press('Enter')
+      await page.keyboard.type(name)
+      await press('Enter')
+      await reaches('people:student.enrol')
+    }
+    async function confirm(startC: number) {
+      await reaches('people:enrol.confirm.yes')
+      expect(await textOf(dialog())).toContain(formatMoney(startC, language))
+      await expectOpenToAll(page)
+      await press('Enter')
+      await reaches('people:enrol.written.pay')
+      await press('Escape')
+      await reaches('people:student.enrol')
+    }
+  })
 
-  await choose('Deux matières', 'people:enrolment.actions.dropSubject')
-  await send()
-  expect((await enrolments())[0]!.groups).toMatchObject([{ lastDate: today }, { lastDate: null }])
+  test('somebody who has that phone already is shown before anything is saved', async () => {
+    const [known, phone1] = words.known
+    const typed = phone1.replace('+212', '0')
+    const [close, other] = words.namesake
+    const family = { id: null, name: known, nameAlt: null, phone1, phone2: null }
+    await desk.write('people.saveFamily', family)
+    await open('#/families')
+    await page.getByRole('searchbox').pressSequentially(typed)
+    await press('Control+n')
+    const name = page.getByLabel(t('people:person.parentName'))
+    await name.fill(close)
+    await press('Enter')
+    const warning = page.getByRole('region', { name: t('people:similar.title') })
+    expect(await warning.getByRole('listitem').innerText()).toMatch(
+      new RegExp(`${known}\\s+${t('people:similar.samePhone')}`),
+    )
+    await expectOpenToAll(page)
+    await name.fill(other)
+    await warning.waitFor({ state: 'detached' })
+    expect(await desk.call('people.search', { query: typed })).toHaveLength(1)
 
-  const later = addDays(today, 20)
-  await choose('Mathématiques', 'people:enrolment.actions.end')
-  await page.getByLabel(t('people:action.lastDate')).fill(later)
-  await send()
-  expect((await enrolments())[1]).toMatchObject({ status: 'active', lastDate: later })
-  await choose('Mathématiques', 'people:enrolment.actions.fixEnd')
-  await button('people:action.fixEnd.takeBack').press('Enter')
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
-  expect((await enrolments())[1]).toMatchObject({ status: 'active', lastDate: null })
-  await page.close()
-})
+    await press('Enter')
+    await button('people:similar.saveAnyway').press('Enter')
+    await page.getByRole('heading', { name: other }).waitFor()
+    expect(await desk.call('people.search', { query: typed })).toHaveLength(2)
+  })
 
-test('neither a held Enter nor a double click confirms what nobody has read', async () => {
-  const { payer } = await addAdult('Omar Tazi')
-  const page = await pages.show(`#/families/${payer.id}`, desk)
-  const { t, button } = screen(page)
-  const confirm = button('people:enrol.confirm.yes')
-  await button('people:student.enrol').press('Enter')
-  await page.keyboard.type('phys')
-  await page.keyboard.press('Enter')
+  test('a group is changed, a subject dropped, and an end typed and taken back', async () => {
+    const { payer, students } = await addAdult('Souad Kabbaj')
+    await enrol(students[0]!.id, offers.maths, [groups.maths], 350_00)
+    await enrol(students[0]!.id, offers.pack, [groups.maths, groups.french], 600_00)
+    await open(`#/families/${payer.id}`)
+    const enrolments = async () =>
+      (await desk.call('people.getFamily', { payerId: payer.id })).students[0]!.enrolments
+    const choose = async (offer: string, act: TextKey) => {
+      const item = page.getByRole('article', { name: offer, exact: true })
+      await item.getByRole('button').press('Enter')
+      await page
+        .getByRole('menuitem', { name: t(act) })
+        .first()
+        .press('Enter')
+      await dialog().waitFor()
+      await expectOpenToAll(page)
+    }
+    const send = async () => {
+      await press('Enter')
+      await dialog().waitFor({ state: 'detached' })
+    }
 
-  await page.keyboard.down('Enter')
-  await confirm.waitFor()
-  for (let repeat = 0; repeat < 5; repeat += 1) await page.keyboard.down('Enter')
-  await page.keyboard.up('Enter')
-  await button('people:enrol.confirm.back').click()
+    // It was joined today, so tomorrow is the first day on which it can be left.
+    await choose(words.maths, 'people:enrolment.actions.changeGroup')
+    await page.getByRole('radio', { name: 'B' }).press('Space')
+    await send()
+    expect((await enrolments())[1]!.groups).toMatchObject([
+      { groupId: groups.maths, lastDate: today },
+      { groupId: groups.evening, fromDate: addDays(today, 1), lastDate: null },
+    ])
+    expect(await focused(page)).toContain(words.maths)
 
-  await button('people:enrol.next').click()
-  await confirm.waitFor()
-  const { x, y, width, height } = (await confirm.boundingBox())!
-  await page.mouse.move(x + width / 2, y + height / 2)
-  await page.mouse.down({ clickCount: 2 })
-  await page.mouse.up({ clickCount: 2 })
-  await page.waitForTimeout(100)
-  expect(await page.getByText(t('people:enrol.written.title')).count()).toBe(0)
-  const { students } = await desk.call('people.getFamily', { payerId: payer.id })
-  expect(students).toMatchObject([{ enrolments: [] }])
-  await page.close()
+    await choose(words.pack, 'people:enrolment.actions.dropSubject')
+    await send()
+    expect((await enrolments())[0]!.groups).toMatchObject([{ lastDate: today }, { lastDate: null }])
+
+    const later = addDays(today, 20)
+    await choose(words.maths, 'people:enrolment.actions.end')
+    await page.getByLabel(t('people:action.lastDate')).fill(later)
+    await send()
+    expect((await enrolments())[1]).toMatchObject({ status: 'active', lastDate: later })
+    await choose(words.maths, 'people:enrolment.actions.fixEnd')
+    await button('people:action.fixEnd.takeBack').press('Enter')
+    await dialog().waitFor({ state: 'detached' })
+    expect((await enrolments())[1]).toMatchObject({ status: 'active', lastDate: null })
+  })
+
+  test('neither a held Enter nor a double click confirms what nobody has read', async () => {
+    const { payer } = await addAdult('Omar Tazi')
+    await open(`#/families/${payer.id}`)
+    await page.getByRole('heading', { name: 'Omar Tazi', level: 1 }).waitFor()
+    const confirm = mainButton('people:enrol.confirm.yes')
+    await button('people:student.enrol').press('Enter')
+    await page.keyboard.type(words.typed.physics)
+    await press('Enter')
+
+    await page.keyboard.down('Enter')
+    await confirm.waitFor()
+    for (let repeat = 0; repeat < 5; repeat += 1) await page.keyboard.down('Enter')
+    await page.keyboard.up('Enter')
+    await button('people:enrol.confirm.back').click()
+
+    await mainButton('people:enrol.next').click()
+    await confirm.waitFor()
+    const { x, y, width, height } = (await confirm.boundingBox())!
+    await page.mouse.move(x + width / 2, y + height / 2)
+    await page.mouse.down({ clickCount: 2 })
+    await page.mouse.up({ clickCount: 2 })
+    await page.waitForTimeout(100)
+    expect(await page.getByText(t('people:enrol.written.title')).count()).toBe(0)
+    const { students } = await desk.call('people.getFamily', { payerId: payer.id })
+    expect(students).toMatchObject([{ enrolments: [] }])
+    await press('Escape')
+  })
+
+  test('what the check refuses is chosen anew, and what got no answer is written once', async () => {
+    const { payer, students } = await addAdult('Hicham Amrani')
+    await enrol(students[0]!.id, offers.physics, [groups.physics], 250_00)
+    await open(`#/families/${payer.id}`)
+    await page.getByRole('heading', { name: 'Hicham Amrani', level: 1 }).waitFor()
+    await button('people:student.enrol').press('Enter')
+    await page.keyboard.type(words.typed.physics)
+    await press('Enter', 'Enter')
+    await reaches('people:enrol.confirm.back')
+    await press('Enter')
+    await page.keyboard.type(words.typed.french)
+    await press('Enter', 'Enter')
+    await reaches('people:enrol.confirm.yes')
+
+    // The page behind is read again too, and fails as well.
+    desk.onTheWay = () => fail('internal')
+    await press('Enter')
+    await page.getByText(t('errors:internal')).first().waitFor()
+    desk.onTheWay = (_, result) => result
+    await press('Enter')
+    await reaches('people:enrol.written.pay')
+    const [adult] = (await desk.call('people.getFamily', { payerId: payer.id })).students
+    expect(adult!.enrolments).toMatchObject([
+      { offerId: offers.french },
+      { offerId: offers.physics },
+    ])
+    await press('Escape')
+  })
 })
 
 async function addOffer(nameFr: string, nameAr: string, amountC: number, items: number[] = []) {
@@ -260,10 +317,4 @@ const enrol = (studentId: number, offerId: number, groupIds: number[], amountC: 
 async function familyOf(payerName: string): Promise<Family> {
   const [found] = await desk.call('people.search', { query: payerName })
   return desk.call('people.getFamily', { payerId: found!.payer.id })
-}
-
-function screen(page: Page) {
-  const t = textsIn('fr')
-  const button = (key: TextKey) => page.getByRole('button', { name: t(key) })
-  return { t, button }
 }
