@@ -1,5 +1,6 @@
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
+import { isPackKind } from '../../shared/types/limits.ts'
 import { feeDetail, writeFees } from '../dues/write-dues.ts'
 import { studentsEverIn } from '../enrolment/rules.ts'
 import { nextId } from '../planned-write.ts'
@@ -60,8 +61,7 @@ const PACK_ITEMS_MIN = 2
 
 /** Only packs hold subjects, and only a "choose N" pack says how many of them are taken. */
 function checkOfferShape({ kind, items, chooseN }: Input<'catalogue.saveOffer'>): void {
-  const isPack = kind === 'pack' || kind === 'pack_choice'
-  const itemsFit = isPack
+  const itemsFit = isPackKind(kind)
     ? items.length >= PACK_ITEMS_MIN && new Set(items).size === items.length
     : items.length === 0
   const choiceFits =

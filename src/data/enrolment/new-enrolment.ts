@@ -4,7 +4,7 @@ import type { EnrolmentPreview } from '../../shared/answers/enrolment.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { firstBilledDay, firstPeriodAfter, paidUntilTooFar } from '../../shared/first-month.ts'
 import type { Input } from '../../shared/types/channels.ts'
-import type { OfferKind } from '../../shared/types/limits.ts'
+import { isPackKind, type OfferKind } from '../../shared/types/limits.ts'
 import { requireCurrentItem } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { roleOf, secretaryWindow } from '../desk.ts'
@@ -140,8 +140,7 @@ export function requireSuitableGroups(
   startDate: string,
 ): void {
   for (const group of groups) requireGroupFits(group, subjects, startDate)
-  const isPack = kind === 'pack' || kind === 'pack_choice'
-  if (groups.length === 0 && !isPack) throw new AppFailure('group_required')
+  if (groups.length === 0 && !isPackKind(kind)) throw new AppFailure('group_required')
   if (groups.length > parts) throw new AppFailure('too_many_groups', { parts })
   const taught = new Set(groups.map(({ offerId }) => offerId))
   if (taught.size < groups.length) throw new AppFailure('one_group_per_subject')

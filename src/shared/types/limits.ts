@@ -5,6 +5,9 @@ export const CASH_MAX_C = 1_000_000_000
 /** 100 %. */
 export const BASIS_POINTS_MAX = 10_000
 
+/** The longest name of a person, or of what the centre teaches. */
+export const NAME_MAX = 80
+
 /** How many months and fees one receipt pays. */
 export const RECEIPT_LINES_MAX = 40
 /** How many days back the secretary may date a paper receipt; the admin may make up for any. */
@@ -42,6 +45,9 @@ export type ContactOutcome = (typeof CONTACT_OUTCOMES)[number]
 /** Subjects and packs are owed by the month, a course once. */
 export const OFFER_KINDS = ['subject', 'course', 'pack', 'pack_choice'] as const
 export type OfferKind = (typeof OFFER_KINDS)[number]
+
+/** A pack holds subjects; its students attend the groups of those. */
+export const isPackKind = (kind: OfferKind) => kind === 'pack' || kind === 'pack_choice'
 
 /** What a reason explains: a price below the list, a due corrected, something cancelled. */
 export const REASON_USES = ['price', 'due', 'receipt'] as const

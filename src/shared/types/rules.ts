@@ -9,6 +9,7 @@ import {
   IMPORT_FIELDS,
   IMPORT_TEXT_MAX,
   LANGUAGES,
+  NAME_MAX,
   PERIOD_MAX,
 } from './limits.ts'
 
@@ -57,9 +58,9 @@ const refuseHidden =
     return z.NEVER
   }
 
-export const personName = humanText(80)
-export const catalogueName = humanText(80)
-export const optionalName = humanText(80).nullable()
+export const personName = humanText(NAME_MAX)
+export const catalogueName = humanText(NAME_MAX)
+export const optionalName = humanText(NAME_MAX).nullable()
 export const reminderTemplate = humanText(600, { lines: 8 })
 
 /** The one text of a person that keeps its line breaks: what stands at the foot of a receipt. */

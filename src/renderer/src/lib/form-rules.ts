@@ -3,11 +3,11 @@ import '../../../shared/types/rules.ts'
 import * as z from 'zod'
 
 import { withoutPhoneMarks } from '../../../shared/text.ts'
+import { NAME_MAX } from '../../../shared/types/limits.ts'
 import { formError, PASSWORD_MIN } from './form-errors.ts'
 import { phoneForContract } from './typed-values.ts'
 
 const TEXT_MAX = 200
-const NAME_MAX = 80
 
 /** A password being chosen. Spaces count. */
 export const newPassword = z

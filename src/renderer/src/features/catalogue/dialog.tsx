@@ -130,16 +130,19 @@ export const AddButton = ({ children, ...props }: ButtonProps) => (
 )
 
 export interface FormButtonsProps {
+  /** At the other end of the foot. */
+  note?: ReactNode
   closeLabel?: ReactNode
   /** The button that sends, and any other before it. */
   children?: ReactNode
 }
 
 /** The foot of a form in a dialog. */
-export function FormButtons({ closeLabel, children }: FormButtonsProps) {
+export function FormButtons({ note, closeLabel, children }: FormButtonsProps) {
   const { t } = useTranslation(['common', 'shell'])
   return (
     <DialogFooter>
+      {note && <p className="me-auto text-sm text-ink-2">{note}</p>}
       <DialogClose asChild>
         <Button type="button" variant="ghost">
           {closeLabel ?? t('actions.cancel')}

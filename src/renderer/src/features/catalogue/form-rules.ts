@@ -1,12 +1,10 @@
 import * as z from 'zod'
 
 import { isIsoDate } from '../../../../shared/dates.ts'
-import { AMOUNT_MAX_C } from '../../../../shared/types/limits.ts'
+import { AMOUNT_MAX_C, NAME_MAX } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
 import { personNameField } from '../../lib/form-rules.ts'
 import { parseAmountC } from '../../lib/typed-values.ts'
-
-const NAME_MAX = 80
 
 /** What the centre names follows the rule of people's names. */
 export const nameFr = personNameField

@@ -1,13 +1,10 @@
 import * as z from 'zod'
 
-import { OFFER_KINDS, type OfferKind } from '../../../../shared/types/limits.ts'
+import { isPackKind, OFFER_KINDS } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
 import { nameAr, nameFr, required } from './form-rules.ts'
 
 export const ITEMS_MAX = 20
-
-/** A pack holds subjects; its students attend the groups of those. */
-export const isPackKind = (kind: OfferKind) => kind === 'pack' || kind === 'pack_choice'
 
 export const offerRule = z
   .object({

@@ -8,6 +8,7 @@ import type {
   CatalogueGroup,
   CatalogueOffer,
 } from '../../../../shared/answers/catalogue.ts'
+import { isPackKind } from '../../../../shared/types/limits.ts'
 import { Pieces } from '../../components/pieces.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { Badge } from '../../components/ui/badge.tsx'
@@ -28,7 +29,6 @@ import { NameList } from '../payments/name-list.tsx'
 import { KindTag } from './kind-tag.tsx'
 import { useByName, useLocalName } from './names.ts'
 import { OfferDialog } from './offer-dialog.tsx'
-import { isPackKind } from './offer-rule.ts'
 import { PricesDialog } from './prices-dialog.tsx'
 import type { CatalogueRights } from './rights.ts'
 import { RowMenu } from './row-menu.tsx'

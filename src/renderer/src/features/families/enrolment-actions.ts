@@ -1,6 +1,6 @@
 import type { CatalogueOffer } from '../../../../shared/answers/catalogue.ts'
 import type { AttendanceView, EnrolmentView } from '../../../../shared/answers/enrolment.ts'
-import { isPack } from './enrolment/rules.ts'
+import { isPackKind } from '../../../../shared/types/limits.ts'
 
 /** What can be done to an enrolment, or to one of its groups. */
 export type EnrolmentAct =
@@ -35,7 +35,7 @@ export function actsOf(
   const { status, lastDate, groups, parts, createdOn } = enrolment
   const isActive = status === 'active'
   const runs = isActive && lastDate === null
-  const ofPack = offer !== undefined && isPack(offer)
+  const ofPack = offer !== undefined && isPackKind(offer.kind)
 
   const byGroup = groups
     .map((attendance) => ({ attendance, acts: actsOnGroup(attendance, { runs, ofPack, isAdmin }) }))

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { DueView } from '../../../../shared/answers/dues.ts'
 import type { AttendanceView, EnrolmentView } from '../../../../shared/answers/enrolment.ts'
+import { isPackKind } from '../../../../shared/types/limits.ts'
 import { useStatus } from '../../app/status.ts'
 import { Pieces } from '../../components/pieces.tsx'
 import { StatusPill } from '../../components/status.tsx'
@@ -15,7 +16,6 @@ import { Day } from '../payments/due-text.tsx'
 import { usePayerDues } from '../payments/money-readings.ts'
 import { type CatalogueIndex, useCatalogueIndex } from './catalogue-index.ts'
 import { EnrolmentMenu } from './enrolment-menu.tsx'
-import { isPack } from './enrolment/rules.ts'
 import { Timetable } from './timetable.tsx'
 
 export interface EnrolmentItemProps {
@@ -38,7 +38,7 @@ export function EnrolmentItem({ enrolment, payerId }: EnrolmentItemProps) {
   const { offerId, startDate, status } = enrolment
   const offer = index?.offers.get(offerId)
   const name = offer ? localName(offer) : t('unknown.offer', { id: offerId })
-  const ofPack = offer !== undefined && isPack(offer)
+  const ofPack = offer !== undefined && isPackKind(offer.kind)
   return (
     <article aria-labelledby={titleId} className="flex flex-col gap-1.5 py-3 ps-4 pe-2">
       <div className="grid grid-cols-[minmax(0,1fr)_auto_30px] gap-x-2">

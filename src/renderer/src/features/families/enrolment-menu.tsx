@@ -14,6 +14,7 @@ import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { AttendanceView, EnrolmentView } from '../../../../shared/answers/enrolment.ts'
+import { isPackKind } from '../../../../shared/types/limits.ts'
 import { useIsAdmin, useStatus } from '../../app/status.ts'
 import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi } from '../../i18n/isolated.tsx'
@@ -26,7 +27,6 @@ import { correctableDues } from '../payments/selection.ts'
 import { useCatalogueIndex } from './catalogue-index.ts'
 import { actsOf, type EnrolmentAct, type MoneyAct } from './enrolment-actions.ts'
 import { ActionDialog } from './enrolment/action-dialog.tsx'
-import { isPack } from './enrolment/rules.ts'
 import { useKeepFamily } from './keep-family.ts'
 
 export interface EnrolmentMenuProps {
@@ -63,7 +63,7 @@ export function EnrolmentMenu({ enrolment, name, payerId, fallbackFocus }: Enrol
 
   const titleOf = ({ groupId }: AttendanceView) => {
     const group = index?.groups.get(groupId)
-    const subject = offer && isPack(offer) && group && index?.offers.get(group.offerId)
+    const subject = offer && isPackKind(offer.kind) && group && index?.offers.get(group.offerId)
     if (subject) return <Bidi>{localName(subject)}</Bidi>
     return group ? <Bidi>{group.name}</Bidi> : t('unknown.group', { id: groupId })
   }

@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 
 import type { Family } from '../../../../shared/answers/people.ts'
 import { westernDigits, withoutPhoneMarks } from '../../../../shared/text.ts'
+import { NAME_MAX } from '../../../../shared/types/limits.ts'
 import {
   Dialog,
   DialogContent,
@@ -15,7 +16,7 @@ import {
 } from '../../components/ui/dialog.tsx'
 import { ADD_STUDENT, enrolFocus } from './focus-names.ts'
 import { NewPerson } from './new-person.tsx'
-import { NAME_MAX, NO_FIELDS, type PersonFields } from './person.ts'
+import { NO_FIELDS, type PersonFields } from './person.ts'
 import { isPhoneLike } from './search.ts'
 
 export type PayerKind = 'family' | 'adult'

@@ -3,13 +3,14 @@ import type { ReactNode } from 'react'
 import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
+import { NAME_MAX } from '../../../../shared/types/limits.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { FormButtons } from '../catalogue/dialog.tsx'
-import { NAME_MAX, type Person, type PersonFields, personRule, PHONE_TYPED_MAX } from './person.ts'
+import { type Person, type PersonFields, personRule, PHONE_TYPED_MAX } from './person.ts'
 
 export interface PersonFormProps {
   kind: 'family' | 'student'

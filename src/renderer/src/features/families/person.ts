@@ -1,10 +1,10 @@
 import * as z from 'zod'
 
 import type { PayerRow, StudentRow } from '../../../../shared/answers/people.ts'
+import { NAME_MAX } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
 import { optionalPhone, personNameField } from '../../lib/form-rules.ts'
 
-export const NAME_MAX = 80
 /** Room for a number written with its blanks and signs. */
 export const PHONE_TYPED_MAX = 32
 

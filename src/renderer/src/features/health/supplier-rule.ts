@@ -1,11 +1,10 @@
 import * as z from 'zod'
 
 import type { Settings } from '../../../../shared/answers/core.ts'
+import { NAME_MAX } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
 import { optionalPhone } from '../../lib/form-rules.ts'
 import { phoneForForm } from '../../lib/typed-values.ts'
-
-const NAME_MAX = 80
 
 /** Both may be left empty: nobody is to be called then. */
 export const supplierRule = z.object({

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { CatalogueOffer } from '../../../../../shared/answers/catalogue.ts'
 import type { StudentRow } from '../../../../../shared/answers/people.ts'
+import { isPackKind } from '../../../../../shared/types/limits.ts'
 import { EnterKey } from '../../../components/enter-key.tsx'
 import { Button } from '../../../components/ui/button.tsx'
 import { submitOnEnter } from '../../../lib/submit-on-enter.ts'
@@ -16,7 +17,7 @@ import { FormPart } from './form-part.tsx'
 import { GroupsPart } from './groups-part.tsx'
 import { OfferPart } from './offer-part.tsx'
 import { PricePart } from './price-part.tsx'
-import { checkEnrolment, type EnrolmentField, type EnrolmentRequest, isPack } from './rules.ts'
+import { checkEnrolment, type EnrolmentField, type EnrolmentRequest } from './rules.ts'
 
 export interface EnrolFormProps {
   student: StudentRow
@@ -63,7 +64,7 @@ export function EnrolForm({ student, typed, onChange, surroundings, onNext }: En
     else focusField(checked.problem.field)
   }
 
-  const hasGroups = offer && (isPack(offer) || typed.groups.size > 0)
+  const hasGroups = offer && (isPackKind(offer.kind) || typed.groups.size > 0)
   const step = !offer ? 0 : hasGroups ? 2 : 1
   return (
     <>
@@ -117,7 +118,7 @@ export function EnrolForm({ student, typed, onChange, surroundings, onNext }: En
             />
           </FormPart>
         </div>
-        <FormButtons closeLabel={t('common:actions.close')}>
+        <FormButtons note={t('enrol.confirm.intro')} closeLabel={t('common:actions.close')}>
           <Button type="submit" aria-keyshortcuts="Enter">
             {t('enrol.next')}
             <EnterKey />

@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next'
 import type { CatalogueOffer } from '../../../../../shared/answers/catalogue.ts'
 import type { EnrolmentPreview } from '../../../../../shared/answers/enrolment.ts'
 import type { Family, StudentRow } from '../../../../../shared/answers/people.ts'
+import { isPackKind } from '../../../../../shared/types/limits.ts'
 import { ActionButton } from '../../../components/action-button.tsx'
 import { EnterKey } from '../../../components/enter-key.tsx'
 import { ErrorNote, Loading } from '../../../components/notes.tsx'
@@ -21,7 +22,7 @@ import { Day, DuePeriod } from '../../payments/due-text.tsx'
 import type { CatalogueIndex } from '../catalogue-index.ts'
 import { GroupText } from '../timetable.tsx'
 import { EnrolHead } from './enrol-head.tsx'
-import { type EnrolmentRequest, isPack, subjectsOf } from './rules.ts'
+import { type EnrolmentRequest, subjectsOf } from './rules.ts'
 
 export interface EnrolSummaryProps {
   student: StudentRow
@@ -105,7 +106,7 @@ function SummaryLines({ student, index, request, preview }: SummaryLinesProps) {
       </Line>
       <Line label={t('enrol.confirm.offer')}>
         <Bidi>{localName(offer)}</Bidi>{' '}
-        {isPack(offer) && (
+        {isPackKind(offer.kind) && (
           <Badge variant="secondary">{t(`catalogue:kindTags.${offer.kind}`)}</Badge>
         )}
       </Line>
@@ -168,7 +169,7 @@ function ChosenGroups({ offer, groupIds, index }: ChosenGroupsProps) {
   if (lines.length === 0) return t('enrolment.noGroup')
   return lines.map(({ subject, group }) => (
     <div key={subject.id} className="flex flex-wrap gap-x-2">
-      {isPack(offer) && <Bidi>{localName(subject)}</Bidi>}
+      {isPackKind(offer.kind) && <Bidi>{localName(subject)}</Bidi>}
       {group ? (
         <GroupText group={group} />
       ) : (

@@ -1,9 +1,10 @@
 import type { CatalogueOffer } from '../../../../../shared/answers/catalogue.ts'
 import { isIsoDate } from '../../../../../shared/dates.ts'
 import { firstBilledDay, firstPeriodAfter } from '../../../../../shared/first-month.ts'
+import { isPackKind } from '../../../../../shared/types/limits.ts'
 import { amountForInput } from '../../../lib/typed-values.ts'
 import { type CatalogueIndex, openGroupsOf } from '../catalogue-index.ts'
-import { type EnrolmentValues, isPack, listPriceOn, priceAfter } from './rules.ts'
+import { type EnrolmentValues, listPriceOn, priceAfter } from './rules.ts'
 
 /** The form of a new enrolment as typed: ids, since the catalogue may change under it. */
 export interface Typed {
@@ -78,6 +79,8 @@ export function withOffer(typed: Typed, offer: CatalogueOffer, surroundings: Sur
   const [only, ...others] = isIsoDate(typed.startDate)
     ? openGroupsOf(surroundings.index, offer.id, typed.startDate)
     : []
-  const groups = new Map(!isPack(offer) && only && others.length === 0 ? [[offer.id, only.id]] : [])
+  const groups = new Map(
+    !isPackKind(offer.kind) && only && others.length === 0 ? [[offer.id, only.id]] : [],
+  )
   return withPrice({ ...typed, offerId: offer.id, groups }, surroundings)
 }

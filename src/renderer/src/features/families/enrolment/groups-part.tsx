@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { CatalogueOffer } from '../../../../../shared/answers/catalogue.ts'
 import { isIsoDate } from '../../../../../shared/dates.ts'
+import { isPackKind } from '../../../../../shared/types/limits.ts'
 import { useLocalName } from '../../catalogue/names.ts'
 import { NewEntry, useOnTheSpot, WhoAdds } from '../../catalogue/on-the-spot.tsx'
 import { SpotDialog } from '../../catalogue/spot-dialog.tsx'
@@ -10,7 +11,7 @@ import { openGroupsOf } from '../catalogue-index.ts'
 import type { Surroundings, Typed } from './enrolment-form.ts'
 import { GroupRadios } from './group-radios.tsx'
 import { ProblemNote } from './problem-note.tsx'
-import { type EnrolmentProblem, isPack, partsOf, subjectsOf, teacherFrom } from './rules.ts'
+import { type EnrolmentProblem, partsOf, subjectsOf, teacherFrom } from './rules.ts'
 
 export interface GroupsPartProps {
   offer: CatalogueOffer
@@ -27,7 +28,7 @@ export function GroupsPart({ offer, typed, onChange, surroundings, problem }: Gr
   const area = useRef<HTMLDivElement>(null)
   const { index, isAdmin, today } = surroundings
   const { startDate, groups: chosen } = typed
-  const ofPack = isPack(offer)
+  const ofPack = isPackKind(offer.kind)
   const isChoice = offer.kind === 'pack_choice'
   const parts = partsOf(offer)
   const subjects = subjectsOf(index, offer)

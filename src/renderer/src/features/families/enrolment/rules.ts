@@ -7,7 +7,7 @@ import { isIsoDate } from '../../../../../shared/dates.ts'
 import type { ErrorCode, ErrorParams } from '../../../../../shared/errors.ts'
 import { paidUntilTooFar } from '../../../../../shared/first-month.ts'
 import type { Sent } from '../../../../../shared/types/channels.ts'
-import { AMOUNT_MAX_C, BASIS_POINTS_MAX } from '../../../../../shared/types/limits.ts'
+import { AMOUNT_MAX_C, BASIS_POINTS_MAX, isPackKind } from '../../../../../shared/types/limits.ts'
 import type { FormError } from '../../../lib/form-errors.ts'
 import { parseAmountC } from '../../../lib/typed-values.ts'
 import { type CatalogueIndex, openGroupsOf } from '../catalogue-index.ts'
@@ -15,12 +15,9 @@ import { type CatalogueIndex, openGroupsOf } from '../catalogue-index.ts'
 // The data process judges every enrolment again. These rules fill the form, and name the field that
 // a problem belongs to.
 
-export const isPack = ({ kind }: Pick<CatalogueOffer, 'kind'>) =>
-  kind === 'pack' || kind === 'pack_choice'
-
 /** The subjects that take a group: those of a pack, else the offer itself. */
 export const subjectsOf = ({ offers }: CatalogueIndex, offer: CatalogueOffer): CatalogueOffer[] =>
-  isPack(offer) ? offer.items.flatMap((id) => offers.get(id) ?? []) : [offer]
+  isPackKind(offer.kind) ? offer.items.flatMap((id) => offers.get(id) ?? []) : [offer]
 
 /** How many groups an enrolment in the offer may attend at once. */
 export const partsOf = ({ kind, items, chooseN }: CatalogueOffer): number => {
@@ -101,7 +98,7 @@ export function checkEnrolment(
     groupIds.push(groupId)
   }
   const parts = partsOf(offer)
-  if (!isPack(offer) && groupIds.length === 0) return problem('groups', 'group_required')
+  if (!isPackKind(offer.kind) && groupIds.length === 0) return problem('groups', 'group_required')
   if (groupIds.length > parts) return problem('groups', 'too_many_groups', { parts })
 
   const amountC = parseAmountC(values.priceText)

@@ -2,12 +2,11 @@ import * as z from 'zod'
 
 import type { Catalogue } from '../../../../../shared/answers/catalogue.ts'
 import { westernDigits } from '../../../../../shared/text.ts'
-import { OFFER_KINDS } from '../../../../../shared/types/limits.ts'
+import { isPackKind, OFFER_KINDS } from '../../../../../shared/types/limits.ts'
 import { formError } from '../../../lib/form-errors.ts'
 import { optionalPhone, personNameField } from '../../../lib/form-rules.ts'
 import { inUse } from '../../catalogue/catalogue.ts'
 import { amount, day, nameAr, nameFr, required } from '../../catalogue/form-rules.ts'
-import { isPackKind } from '../../catalogue/offer-rule.ts'
 
 /** The last entry of a list, which opens the fields of what is missing in it. */
 export const NEW = 'new'
