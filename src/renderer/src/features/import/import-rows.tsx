@@ -1,4 +1,4 @@
-import { memo, useState } from 'react'
+import { memo, useDeferredValue, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { CalendarMonths } from '../../../../shared/answers/billing.ts'
@@ -29,6 +29,7 @@ const FILTERS = {
   ready: (row: ImportRow) => !isKeptOut(row),
 }
 const FILTER_NAMES = ['all', 'problems', 'ready'] as const
+type Filter = keyof typeof FILTERS
 
 export interface ImportRowsProps {
   preview: ImportPreview
@@ -38,9 +39,9 @@ export interface ImportRowsProps {
 /** The rows of the file, those to correct first. Kept as drawn: there may be a thousand. */
 export const ImportRows = memo(({ preview, catalogue }: ImportRowsProps) => {
   const { t } = useTranslation('import')
-  const [filter, setFilter] = useState<keyof typeof FILTERS>('all')
-  const rows = inOrder(preview.rows)
-  const listed = rows.filter(FILTERS[filter])
+  const [filter, setFilter] = useState<Filter>('all')
+  // The button answers at once, however long the rows take to draw.
+  const drawnFilter = useDeferredValue(filter)
   return (
     <div>
       <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2 p-4">
@@ -57,27 +58,37 @@ export const ImportRows = memo(({ preview, catalogue }: ImportRowsProps) => {
               onClick={() => setFilter(name)}
             >
               <span>
-                {t(`preview.filter.${name}`)} · <Ltr>{rows.filter(FILTERS[name]).length}</Ltr>
+                {t(`preview.filter.${name}`)} ·{' '}
+                <Ltr>{preview.rows.filter(FILTERS[name]).length}</Ltr>
               </span>
             </button>
           ))}
         </div>
       </div>
-      {listed.length === 0 ? (
-        <p className="px-4 pb-4 text-ink-2">{t(`preview.none.${filter}`)}</p>
-      ) : (
-        <RowsTable
-          rows={listed.slice(0, ROWS_SHOWN)}
-          catalogue={catalogue}
-          calendarMonths={preview.calendarMonths}
-        />
-      )}
+      <ListedRows filter={drawnFilter} preview={preview} catalogue={catalogue} />
+    </div>
+  )
+})
+
+const ListedRows = memo(({ filter, preview, catalogue }: ImportRowsProps & { filter: Filter }) => {
+  const { t } = useTranslation('import')
+  const listed = inOrder(preview.rows.filter(FILTERS[filter]))
+  if (listed.length === 0) {
+    return <p className="px-4 pb-4 text-ink-2">{t(`preview.none.${filter}`)}</p>
+  }
+  return (
+    <>
+      <RowsTable
+        rows={listed.slice(0, ROWS_SHOWN)}
+        catalogue={catalogue}
+        calendarMonths={preview.calendarMonths}
+      />
       {listed.length > ROWS_SHOWN && (
         <p className="border-t border-line px-4 py-3 text-sm text-ink-2">
           {t('preview.shownFirst', { max: ROWS_SHOWN })}
         </p>
       )}
-    </div>
+    </>
   )
 })
 
@@ -89,7 +100,10 @@ interface RowsTableProps extends Pick<ImportRowsProps, 'catalogue'> {
 function RowsTable({ rows, ...known }: RowsTableProps) {
   const { t } = useTranslation('import')
   return (
-    <Table aria-label={t('preview.table')} className="**:data-[slot=table-head]:whitespace-normal">
+    <Table
+      aria-label={t('preview.table')}
+      className="**:data-[slot=table-head]:whitespace-normal max-lg:text-sm"
+    >
       <TableHeader>
         <TableRow>
           <TableHead className="text-end">{t('preview.line')}</TableHead>
@@ -167,7 +181,7 @@ function Row({ row, catalogue, calendarMonths }: RowProps) {
       </TableCell>
       <TableCell>{paidUntil === null ? <Nothing /> : <Day date={paidUntil} />}</TableCell>
       <TableCell>
-        <div className="max-lg:w-26 max-lg:whitespace-normal">
+        <div className="max-lg:w-25 max-lg:whitespace-normal">
           <FirstDue
             row={row}
             isCourse={isCourse}
@@ -185,7 +199,7 @@ function Row({ row, catalogue, calendarMonths }: RowProps) {
           />
         )}
       </TableCell>
-      <TableCell className="min-w-32 whitespace-normal lg:min-w-44">
+      <TableCell className="min-w-28 whitespace-normal lg:min-w-40">
         <Remarks row={row} />
       </TableCell>
     </TableRow>

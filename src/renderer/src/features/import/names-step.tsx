@@ -176,8 +176,11 @@ function NameChoices({ kind, names, catalogue, onChoose, onCreate }: NameChoices
               onClick={() => onCreate(name)}
             >
               <Plus />
-              <span className="cut">
-                <Sentence text={t('names.create')} parts={{ name: <Bidi>{name.name}</Bidi> }} />
+              <span className="flex min-w-0 gap-1">
+                <Sentence
+                  text={t('names.create')}
+                  parts={{ name: <Bidi className="cut">{name.name}</Bidi> }}
+                />
               </span>
             </Button>
           )}

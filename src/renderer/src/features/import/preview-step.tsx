@@ -1,9 +1,9 @@
 import { Info, TriangleAlert } from 'lucide-react'
-import { useLayoutEffect, useRef } from 'react'
+import { useDeferredValue, useLayoutEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
-import type { ImportResult } from '../../../../shared/answers/import.ts'
+import type { ImportPreview, ImportResult } from '../../../../shared/answers/import.ts'
 import type { Sent } from '../../../../shared/types/channels.ts'
 import { Section } from '../../components/section.tsx'
 import { Sentence } from '../../components/sentence.tsx'
@@ -37,6 +37,8 @@ export function PreviewStep({ checked, catalogue, onChecked, onImported }: Previ
   const { t } = useTranslation('import')
   const title = useStepTitle()
   const { input, preview } = checked
+  // The figures come first: hundreds of rows take a moment to draw.
+  const drawn = useDeferredValue<ImportPreview | null>(preview, null)
   const missing = missingPricesOf(preview, catalogue)
   const isBelowList = preview.rows.some(({ notices }) => notices.includes('below_list'))
 
@@ -118,7 +120,7 @@ export function PreviewStep({ checked, catalogue, onChecked, onImported }: Previ
           </Alert>
         )}
       </div>
-      <ImportRows preview={preview} catalogue={catalogue} />
+      {drawn && <ImportRows preview={drawn} catalogue={catalogue} />}
     </Section>
   )
 }

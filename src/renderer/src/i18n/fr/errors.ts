@@ -89,7 +89,7 @@ export const errors = {
   no_teacher_that_day: 'Ce groupe n’a pas d’enseignant ce jour-là. Indiquez-le dans le catalogue.',
   import_has_problems: 'Des lignes ont des erreurs. Corrigez-les ou choisissez de les laisser.',
   import_unreadable:
-    'Ce fichier ne peut pas être lu. Enregistrez-le au format « CSV UTF-8 », puis réessayez.',
+    'Ce fichier ne peut pas être lu. Il faut le format « CSV UTF-8 », les titres sur la première ligne et la liste dessous.',
   setting_locked: 'Ce réglage ne peut plus changer : des frais ont déjà été comptés avec lui.',
   method_off: 'Ce mode de paiement n’est pas activé dans les réglages.',
   total_changed: 'Le total a changé. Vérifiez les lignes, puis recommencez.',

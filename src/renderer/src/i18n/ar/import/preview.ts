@@ -16,11 +16,11 @@ export const preview: Arabic<typeof french.preview> = {
   },
 
   keptOut_zero: 'كل الأسطر ستستورد.',
-  keptOut_one: 'سطر واحد لن يستورد. صححه في Excel ثم استورده.',
-  keptOut_two: 'سطران لن يستوردا. صححهما في Excel ثم استوردهما.',
-  keptOut_few: '<count/> أسطر لن تستورد. صححها في Excel ثم استوردها.',
-  keptOut_many: '<count/> سطرا لن تستورد. صححها في Excel ثم استوردها.',
-  keptOut_other: '<count/> سطر لن تستورد. صححها في Excel ثم استوردها.',
+  keptOut_one: 'سطر واحد لن يستورد. صححه هنا إن أمكن، وإلا ففي Excel.',
+  keptOut_two: 'سطران لن يستوردا. صحح هنا ما يمكن، والباقي في Excel.',
+  keptOut_few: '<count/> أسطر لن تستورد. صحح هنا ما يمكن، والباقي في Excel.',
+  keptOut_many: '<count/> سطرا لن تستورد. صحح هنا ما يمكن، والباقي في Excel.',
+  keptOut_other: '<count/> سطر لن تستورد. صحح هنا ما يمكن، والباقي في Excel.',
   prices: {
     title: 'عروض بدون تعريفة حتى الآن',
     line: '<offer/>: ابتداء من <date/>',
@@ -60,8 +60,8 @@ export const preview: Arabic<typeof french.preview> = {
   remarks: 'ملاحظات',
   prorata: 'حسب الأيام',
   state: {
-    review: 'يحتاج إلى تصحيح',
-    keptOut: 'ينتظر أسرته',
+    review: 'للتصحيح',
+    keptOut: 'في الانتظار',
     skipped: 'مسجل من قبل',
     ready: 'جاهز',
   },
@@ -87,7 +87,7 @@ export const problems: Arabic<typeof french.problems> = {
   one_group_per_subject: 'فوج واحد فقط لكل مادة',
   no_list_price: 'ليس للعرض تعريفة في هذا التاريخ',
   price_above_list: 'الثمن أكبر من التعريفة',
-  reason_required: 'الثمن أقل من التعريفة: اختر سببا',
+  reason_required: 'اختر سبب الثمن أعلاه',
 }
 
 export const notices: Arabic<typeof french.notices> = {

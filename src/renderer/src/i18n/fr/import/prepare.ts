@@ -16,7 +16,7 @@ export const file = {
     'Ce fichier est trop grand : {{max}} millions de caractères au plus. Partagez la liste en deux.',
   unreadable: 'Ce fichier n’a pas pu être ouvert. Fermez-le dans Excel, puis réessayez.',
   empty: 'Ce fichier est vide.',
-  notUtf8: 'Les accents de ce fichier sont perdus. Enregistrez-le au format « CSV UTF-8 ».',
+  notUtf8: 'Ce fichier n’est pas au bon format. Dans Excel, enregistrez-le en « CSV UTF-8 ».',
   noColumns: 'Ce fichier n’a pas de titres de colonnes.',
 } as const
 

@@ -12,9 +12,10 @@ export const preview = {
     rowsWithProblems: 'Lignes à corriger',
   },
 
-  keptOut_one: '<count/> ligne ne sera pas importée. Corrigez-la dans Excel, puis importez-la.',
+  keptOut_one:
+    '<count/> ligne ne sera pas importée. Corrigez-la ici si possible, sinon dans Excel.',
   keptOut_other:
-    '<count/> lignes ne seront pas importées. Corrigez-les dans Excel, puis importez-les.',
+    '<count/> lignes ne seront pas importées. Corrigez ici ce qui peut l’être, et le reste dans Excel.',
   prices: {
     title: 'Des offres n’ont pas encore de tarif',
     line: '<offer/> : à partir du <date/>',
@@ -55,7 +56,7 @@ export const preview = {
   prorata: 'au prorata',
   state: {
     review: 'à corriger',
-    keptOut: 'attend sa famille',
+    keptOut: 'en attente',
     skipped: 'déjà inscrit',
     ready: 'prête',
   },
@@ -81,7 +82,7 @@ export const problems = {
   one_group_per_subject: 'Un seul groupe par matière',
   no_list_price: 'L’offre n’a pas de tarif à cette date',
   price_above_list: 'Prix au-dessus du tarif',
-  reason_required: 'Prix sous le tarif : choisissez un motif',
+  reason_required: 'Motif du prix à choisir plus haut',
 } as const
 
 export const notices = {
