@@ -73,7 +73,8 @@ export const problems: Arabic<typeof french.problems> = {
   bad_name: '{{field}}: {{max}} حرفا على الأكثر',
   bad_phone: '{{field}}: ليس رقم هاتف',
   bad_date: '{{field}}: ليس تاريخا مثل \u206615/09/2026\u2069',
-  date_month_first: '{{field}}: اكتب اليوم قبل الشهر',
+  date_month_first:
+    '{{field}}: في العمود تواريخ تبدأ بالشهر، مثل \u206609/25/2026\u2069. اكتب اليوم أولا.',
   unknown_offer: 'اختر العرض في خطوة الأسماء',
   paid_until_before_start: 'مؤدى إلى يوم قبل البداية',
   paid_until_too_far: 'مؤدى مسبقا لأكثر من 12 شهرا',

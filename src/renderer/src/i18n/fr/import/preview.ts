@@ -68,7 +68,9 @@ export const problems = {
   bad_name: '{{field}} : {{max}} caractères au plus',
   bad_phone: '{{field}} : ce n’est pas un numéro',
   bad_date: '{{field}} : ce n’est pas une date comme 15/09/2026',
-  date_month_first: '{{field}} : écrivez le jour avant le mois',
+  // One such date is enough for the whole column.
+  date_month_first:
+    '{{field}} : la colonne a des dates mois/jour, comme 09/25/2026. Mettez le jour d’abord.',
   unknown_offer: 'Offre à choisir à l’étape des noms',
   paid_until_before_start: 'Payé jusqu’à un jour d’avant le début',
   paid_until_too_far: 'Payé plus de 12 mois d’avance',
