@@ -1,14 +1,10 @@
 import { randomUUID } from 'node:crypto'
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 
-import { MODULES } from '../../src/data/modules.ts'
-import { Service } from '../../src/data/service.ts'
 import { addDays } from '../../src/shared/dates.ts'
 import { addMonths } from '../../src/shared/periods.ts'
-import type { Answer, ChannelTo, Sent } from '../../src/shared/types/channels.ts'
-import { growCentre, noonOf, TODAY } from './centre.ts'
+import type { ChannelTo, Sent } from '../../src/shared/types/channels.ts'
+import { type Size, TODAY } from './centre.ts'
+import { atDesk, type BenchDesk } from './desk.ts'
 import { millisecondsLater, print } from './figures.ts'
 
 const RUNS = 30
@@ -23,52 +19,25 @@ export async function measureAttention(): Promise<void> {
   }
 }
 
-async function answersOf(size: { years: number; students: number }): Promise<Map<string, number>> {
-  const root = mkdtempSync(join(tmpdir(), 'bench-'))
-  const paths = {
-    root,
-    dataDir: join(root, 'data'),
-    dropDir: join(root, 'drop'),
-    vaultDir: join(root, 'vault'),
-    statusDir: join(root, 'status'),
-    licenceDir: join(root, 'licence'),
-  }
-  let today = TODAY
-  try {
-    growCentre(paths, size)
-    const service = new Service(MODULES, {
-      paths,
-      appVersion: '1.0.0',
-      build: 'bench',
-      shipped: false,
-      createFolders: true,
-      collectInProcess: true,
-      clock: { nowMs: () => noonOf(today) },
-      onEvent: () => {},
-    })
-    service.setSession({ user: { id: 1, name: 'Salma', role: 'admin' }, locked: false })
-    await causeItems(service)
-    today = addDays(TODAY, 1)
-    const answers = await measure(service)
-    service.close()
-    return answers
-  } finally {
-    rmSync(root, { recursive: true })
-  }
-}
+const answersOf = (size: Size) =>
+  atDesk(size, 'admin', async (desk) => {
+    await causeItems(desk)
+    desk.today = addDays(TODAY, 1)
+    return measure(desk)
+  })
 
-async function measure(service: Service): Promise<Map<string, number>> {
+async function measure(desk: BenchDesk): Promise<Map<string, number>> {
   const from = addMonths(TODAY, -3)
-  const list = () => ask(service, 'attention.list', { from, to: TODAY })
+  const list = () => desk.ask('attention.list', { from, to: TODAY })
   const { items } = await list()
-  const { seen } = service.db.get<{ seen: number }>(
+  const { seen } = desk.service.db.get<{ seen: number }>(
     'SELECT max(seq) AS seen FROM event WHERE biz_date < ?',
     [from],
   )!
   // The mark only ever moves on, so each press finds it put back to where it was.
   const press = (period: { from: string; to: string }) => () => {
-    service.setSetting('attention.lastSeenSeq', seen)
-    return ask(service, 'attention.markSeen', { upToSeq: items[0]!.seq, ...period })
+    desk.service.setSetting('attention.lastSeenSeq', seen)
+    return desk.ask('attention.markSeen', { upToSeq: items[0]!.seq, ...period })
   }
   return new Map([
     [
@@ -84,11 +53,11 @@ async function measure(service: Service): Promise<Map<string, number>> {
 }
 
 /** What the records of a grown centre lack: teachers paid by shares, and doubtful facts. */
-async function causeItems(service: Service): Promise<void> {
+async function causeItems(desk: BenchDesk): Promise<void> {
   const write = <Name extends ChannelTo<'data'>>(name: Name, input: Omit<Sent<Name>, 'clientId'>) =>
-    ask(service, name, { ...input, clientId: randomUUID() } as Sent<Name>)
+    desk.ask(name, { ...input, clientId: randomUUID() } as Sent<Name>)
   const idsOf = (sql: string) =>
-    service.db.all<{ id: number }>(sql, [ITEMS_OF_A_KIND]).map(({ id }) => id)
+    desk.service.db.all<{ id: number }>(sql, [ITEMS_OF_A_KIND]).map(({ id }) => id)
 
   const item = { id: null, labelFr: 'Divers', labelAr: null, archived: false }
   const noSuggestion = { suggestC: null, suggestBp: null }
@@ -96,7 +65,7 @@ async function causeItems(service: Service): Promise<void> {
   await write('catalogue.saveExpenseKind', item)
   await write('settings.setExpenseLimit', { amountC: 0 })
   const half = { mode: 'percent', rateBp: 50_00, amountC: null } as const
-  const taught = service.db.all<{ groupId: number; teacherId: number }>(
+  const taught = desk.service.db.all<{ groupId: number; teacherId: number }>(
     'SELECT group_id AS groupId, teacher_id AS teacherId FROM group_teacher',
   )
   for (const group of taught) {
@@ -111,20 +80,10 @@ async function causeItems(service: Service): Promise<void> {
     'SELECT id FROM due WHERE id NOT IN (SELECT due_id FROM receipt_line) LIMIT ?',
   )
   for (const dueId of unpaid) await write('dues.cancel', { dueId, reasonId: 1 })
-  service.setSession({ user: { id: 2, name: 'Nadia', role: 'secretary' }, locked: false })
+  desk.sit('secretary')
   for (const { groupId, teacherId } of taught) {
     const other = { groupId, teacherId: (teacherId % 8) + 1 }
     await write('catalogue.setGroupTeacher', { ...other, validFrom: addDays(TODAY, -7) })
   }
-  service.setSession({ user: { id: 1, name: 'Salma', role: 'admin' }, locked: false })
-}
-
-async function ask<Name extends ChannelTo<'data'>>(
-  service: Service,
-  name: Name,
-  input: Sent<Name>,
-): Promise<Answer<Name>> {
-  const result = await service.handle(name, input)
-  if (!result.ok) throw new Error(`${name} was refused: ${result.error.code}`)
-  return result.data as Answer<Name>
+  desk.sit('admin')
 }

@@ -1,8 +1,7 @@
 import { fork } from 'node:child_process'
 import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
-import { mkdtempSync, rmSync, statSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 
 import { copyHashing } from '../../src/data/backup/plain-files.ts'
@@ -11,23 +10,15 @@ import { sha256 } from '../../src/data/fingerprint.ts'
 import type { Paths } from '../../src/shared/messages.ts'
 import type { Measured } from './backup-process.ts'
 import { growCentre } from './centre.ts'
+import { inFolders } from './desk.ts'
 import { milliseconds, print } from './figures.ts'
 
 const SIZE_BYTES = 500_000_000
 const IMAGE_BYTES = 250_000
 
 /** What a backup costs a centre whose database has grown to 500 MB, by records and by images. */
-export async function measureBackup(): Promise<void> {
-  const root = mkdtempSync(join(tmpdir(), 'bench-'))
-  try {
-    const paths: Paths = {
-      root,
-      dataDir: join(root, 'data'),
-      dropDir: join(root, 'drop'),
-      vaultDir: join(root, 'vault'),
-      statusDir: join(root, 'status'),
-      licenceDir: join(root, 'licence'),
-    }
+export const measureBackup = () =>
+  inFolders(async (paths) => {
     growCentre(paths, { years: 10, students: 1000 })
     const file = join(paths.dataDir, 'db-000001', 'centre.db')
     addImages(file)
@@ -35,14 +26,11 @@ export async function measureBackup(): Promise<void> {
     const { tookMs, memoryMb } = await backUp(paths)
     print('a backup of 500 MB, made, checked and protected', 'ms', {
       taken: tookMs,
-      floor: milliseconds(() => copyAndHash(file, join(root, 'copy.db')), 3),
+      floor: milliseconds(() => copyAndHash(file, join(paths.root, 'copy.db')), 3),
       of: 'copying and hashing the same file',
     })
     print('the memory that it takes on top', 'MB', { taken: memoryMb })
-  } finally {
-    rmSync(root, { recursive: true })
-  }
-}
+  })
 
 function addImages(file: string): void {
   const db = openDb(file)

@@ -17,7 +17,7 @@ export const TODAY = '2026-05-20'
 
 export const noonOf = (date: string) => Date.parse(`${date}T12:00:00Z`)
 
-interface Size {
+export interface Size {
   years: number
   /** In each school year: some leave, others come. */
   students: number

@@ -1,8 +1,6 @@
 import { execFileSync, fork } from 'node:child_process'
 import { hash } from 'node:crypto'
 import { once } from 'node:events'
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 import { verifyChain } from '../../src/data/chain.ts'
@@ -11,20 +9,12 @@ import { CHAINED_TABLES } from '../../src/data/db/schema.ts'
 import { Service } from '../../src/data/service.ts'
 import type { InitMessage } from '../../src/shared/messages.ts'
 import { growCentre, noonOf, TODAY } from './centre.ts'
+import { inFolders } from './desk.ts'
 import { milliseconds, print } from './figures.ts'
 
 /** What the chain costs a centre of ten years: at every start, and at every write. */
-export async function measureChain(): Promise<void> {
-  const root = mkdtempSync(join(tmpdir(), 'bench-'))
-  try {
-    const paths = {
-      root,
-      dataDir: join(root, 'data'),
-      dropDir: join(root, 'drop'),
-      vaultDir: join(root, 'vault'),
-      statusDir: join(root, 'status'),
-      licenceDir: join(root, 'licence'),
-    }
+export const measureChain = () =>
+  inFolders(async (paths) => {
     growCentre(paths, { years: 10, students: 2000 })
     const program = {
       paths,
@@ -50,7 +40,7 @@ export async function measureChain(): Promise<void> {
       of: 'reading the same rows and hashing the same bytes',
     })
 
-    const bare = openDb(join(root, 'bare.db'), { exclusive: true })
+    const bare = openDb(join(paths.root, 'bare.db'), { exclusive: true })
     bare.exec('CREATE TABLE t (n INTEGER PRIMARY KEY, text TEXT NOT NULL) STRICT')
     let n = 0
     print('one write', 'ms', {
@@ -63,10 +53,7 @@ export async function measureChain(): Promise<void> {
     })
     bare.close()
     service.close()
-  } finally {
-    rmSync(root, { recursive: true })
-  }
-}
+  })
 
 const countOf = (db: NodeSqliteDb, table: string) =>
   db.get<{ count: number }>(`SELECT count(*) AS count FROM ${table}`)!.count

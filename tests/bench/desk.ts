@@ -1,0 +1,69 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import { MODULES } from '../../src/data/modules.ts'
+import { Service } from '../../src/data/service.ts'
+import type { Paths } from '../../src/shared/messages.ts'
+import type { Role } from '../../src/shared/types/access.ts'
+import type { Answer, ChannelTo, Sent } from '../../src/shared/types/channels.ts'
+import { growCentre, noonOf, type Size, TODAY } from './centre.ts'
+
+/** The folders of a centre, gone when the measurement ends. */
+export async function inFolders<T>(measure: (paths: Paths) => T | Promise<T>): Promise<T> {
+  const root = mkdtempSync(join(tmpdir(), 'bench-'))
+  try {
+    return await measure({
+      root,
+      dataDir: join(root, 'data'),
+      dropDir: join(root, 'drop'),
+      vaultDir: join(root, 'vault'),
+      statusDir: join(root, 'status'),
+      licenceDir: join(root, 'licence'),
+    })
+  } finally {
+    rmSync(root, { recursive: true })
+  }
+}
+
+/** Measures at the desk of a centre that has grown to that size. */
+export const atDesk = <T>(size: Size, role: Role, measure: (desk: BenchDesk) => Promise<T>) =>
+  inFolders(async (paths) => {
+    growCentre(paths, size)
+    const desk = new BenchDesk(paths, role)
+    try {
+      return await measure(desk)
+    } finally {
+      desk.service.close()
+    }
+  })
+
+export class BenchDesk {
+  readonly service: Service
+  today = TODAY
+
+  constructor(paths: Paths, role: Role) {
+    this.service = new Service(MODULES, {
+      paths,
+      appVersion: '1.0.0',
+      build: 'bench',
+      shipped: false,
+      createFolders: true,
+      collectInProcess: true,
+      clock: { nowMs: () => noonOf(this.today) },
+      onEvent: () => {},
+    })
+    this.sit(role)
+  }
+
+  sit(role: Role): void {
+    const user = role === 'admin' ? { id: 1, name: 'Salma', role } : { id: 2, name: 'Nadia', role }
+    this.service.setSession({ user, locked: false })
+  }
+
+  async ask<Name extends ChannelTo<'data'>>(name: Name, input: Sent<Name>): Promise<Answer<Name>> {
+    const result = await this.service.handle(name, input)
+    if (!result.ok) throw new Error(`${name} was refused: ${result.error.code}`)
+    return result.data as Answer<Name>
+  }
+}
