@@ -237,6 +237,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await start(page.getByRole('button', { name: t('backups:restore.openHint') }))
     await page.getByRole('dialog').getByRole('radio').first().press('Space')
     await press('Enter')
+    await said('backups:restore.summary.checksPassed')
     await start(button('backups:restore.next'))
     await tabTo(page.getByRole('checkbox'))
     await press('Space')

@@ -53,7 +53,7 @@ export function SideLink({
       >
         {icon}
       </span>
-      <span className="flex-1 cut max-md:sr-only">{label}</span>
+      <span className="cut flex-1 max-md:sr-only">{label}</span>
       {count !== undefined ? (
         <Ltr
           aria-hidden

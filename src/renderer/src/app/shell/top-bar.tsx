@@ -26,7 +26,7 @@ export function TopBar({ onSearch }: { onSearch: () => void }) {
         onClick={onSearch}
       >
         <Search aria-hidden className="shrink-0 text-ink-2" />
-        <span className="min-w-0 flex-1 cut text-start">{t('top.search')}</span>
+        <span className="cut min-w-0 flex-1 text-start">{t('top.search')}</span>
         <Kbd>Ctrl K</Kbd>
       </button>
       <span className="flex-1" />
