@@ -7,7 +7,9 @@ export function prepareDesk(): void {
   const hasScreen = platform !== 'linux' || Boolean(env.DISPLAY ?? env.WAYLAND_DISPLAY)
   const hasBrowser = () => findBrowser(env.ORBELANE_BROWSER, env) !== null
 
-  if (!hasBrowser()) install(['chromium', 'chromium-l10n', ...(hasScreen ? ['zenity'] : [])])
+  if (!env.ORBELANE_BROWSER && !hasBrowser()) {
+    install(['chromium', 'chromium-l10n', ...(hasScreen ? ['zenity'] : [])])
+  }
   if (!hasBrowser()) {
     console.error(
       'The program draws its window with Chromium, Google Chrome or Microsoft Edge: install one, or name its program file in ORBELANE_BROWSER.',

@@ -4,7 +4,7 @@ import { setTimeout as pause } from 'node:timers/promises'
 
 import { system } from './system.ts'
 
-/** How long a browser that has lost its program may take to end by itself. */
+/** How long a browser that has lost its program may take to end by itself, and then by force. */
 const ORPHAN_LIMIT_MS = 5_000
 
 /**
@@ -24,8 +24,12 @@ const PREFERENCES = {
  * the same profile would hand its window over to it.
  */
 export async function orphanGone(folder: string): Promise<void> {
-  const deadline = Date.now() + ORPHAN_LIMIT_MS
-  while (!system.freeProfile(folder, Date.now() > deadline)) await pause(20)
+  const start = Date.now()
+  const hasHad = (ms: number) => Date.now() - start > ms
+  while (!system.freeProfile(folder, hasHad(ORPHAN_LIMIT_MS))) {
+    if (hasHad(2 * ORPHAN_LIMIT_MS)) throw new Error('the browser of an earlier start goes on')
+    await pause(20)
+  }
 }
 
 export function writePreferences(folder: string): void {
