@@ -269,6 +269,11 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     await visit.page.keyboard.press('Control+k')
     await visit.page.keyboard.type('1')
   },
+  cash: (visit) => visit.open('/cash'),
+  'cash-count': async (visit) => {
+    await visit.page.getByRole('link', { name: visit.text('cash:close.start') }).click()
+    await visit.press('cash:close.paperNo')
+  },
   'home-admin': async (visit) => {
     await logIn(visit.desk, 'admin', PASSWORD)
     await visit.open('/')
@@ -321,13 +326,14 @@ class Visit {
     this.page = await this.#pages.show('', this.desk, { language: this.language })
   }
 
+  text = (key: TextKey) => textsIn(this.language)(key)
   press = (key: TextKey) =>
     this.page
-      .getByRole('button', { name: textsIn(this.language)(key) })
+      .getByRole('button', { name: this.text(key) })
       .first()
       .click()
   fill = (key: TextKey, text: string) =>
-    this.page.getByRole('textbox', { name: textsIn(this.language)(key), exact: true }).fill(text)
+    this.page.getByRole('textbox', { name: this.text(key), exact: true }).fill(text)
   choose = (at: number) => this.page.getByRole('radio').nth(at).click()
   tick = () => this.page.getByRole('checkbox').check()
 
