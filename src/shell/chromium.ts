@@ -4,7 +4,7 @@ import { join } from 'node:path'
 
 import { ask } from './ask.ts'
 import { Engine } from './engine.ts'
-import { AppWindow, OUT_OF_VIEW } from './main-window.ts'
+import { AppWindow, UNSEEN } from './main-window.ts'
 import { claimInstance } from './only-instance.ts'
 import { addressInBrowser, Page, type PageRules } from './page.ts'
 import { PersonWatch, watchSleep } from './person-watch.ts'
@@ -116,10 +116,7 @@ class ChromiumShell implements DesktopShell {
         const engine = this.#startEngine('window', look.hidden, [
           '--app=data:,',
           `--class=${this.#options.name}`,
-          `--window-size=${look.width},${look.height}`,
-          `--window-position=${OUT_OF_VIEW},0`,
-          // Where nobody sees it, it is drawn all the same.
-          '--disable-backgrounding-occluded-windows',
+          ...(look.hidden ? [`--window-size=${look.width},${look.height}`] : UNSEEN),
           ...onlyReaching(url),
           ...(this.installed
             ? []

@@ -15,10 +15,15 @@ const NOTICE = 'shellNotice'
 const RESIZED_MS = 200
 
 /**
- * The browser shows its window long before there is a page in it, so it opens it beside every
- * screen. Some window managers of Linux bring it back at once.
+ * The browser shows its window long before there is a page in it. So it opens it beside every
+ * screen, and as a speck, since window managers of Linux bring it back at once.
  */
-export const OUT_OF_VIEW = -20_000
+export const UNSEEN = [
+  '--window-position=-20000,0',
+  '--window-size=1,1',
+  // It is drawn there all the same.
+  '--disable-backgrounding-occluded-windows',
+]
 
 interface WindowOptions {
   url: string
@@ -37,9 +42,11 @@ export class AppWindow implements MainWindow {
   /** Where the shell's own scripts run in the page. */
   #shellContext = 0
   #resizing: NodeJS.Timeout | undefined
+  #inView: boolean
 
   constructor(options: WindowOptions) {
     this.#options = options
+    this.#inView = options.look.hidden
     this.#page.promise.catch(() => {})
     this.closed = this.#live().catch((failure: Error) => {
       console.error(`[shell] the window could not be opened: ${failure.message}`)
@@ -83,7 +90,7 @@ export class AppWindow implements MainWindow {
 
   /** From the start of its browser until the person, or the program, has closed it. */
   async #live(): Promise<void> {
-    const { url, look, start, takePage } = this.#options
+    const { look, start, takePage } = this.#options
     const engine = await start()
     const gone = new Promise<void>((resolve) => {
       let own: string | undefined
@@ -110,12 +117,21 @@ export class AppWindow implements MainWindow {
       }),
       // None is granted, so every permission is refused to every page without a question.
       engine.call('Browser.grantPermissions', { permissions: [] }),
-      this.#page.promise.then((page) => {
-        this.#watch(page)
-        return page.open(url)
-      }),
+      this.#page.promise.then((page) => this.#open(page)),
     ])
     await Promise.race([gone, engine.closed])
+  }
+
+  async #open(page: Page): Promise<void> {
+    const { url, look } = this.#options
+    this.#watch(page)
+    if (!this.#inView) {
+      // The page is drawn at its size, however small the window still is.
+      const { width, height } = look
+      const size = { width, height, deviceScaleFactor: 0, mobile: false }
+      page.call('Emulation.setDeviceMetricsOverride', size).catch(() => {})
+    }
+    await page.open(url)
   }
 
   #watch(page: Page): void {
@@ -136,22 +152,22 @@ export class AppWindow implements MainWindow {
     page.runInEveryDocument(watch, [NOTICE])
   }
 
-  /** Into the middle of the screen, and no larger than that. */
+  /** At its size in the middle of the screen, or as large as that. */
   async #bringIntoView(page: Page, screen: Area): Promise<void> {
-    if (this.#options.look.hidden) return
-    const { windowId, bounds } = await page.call('Browser.getWindowForTarget')
-    if (bounds.left! > OUT_OF_VIEW / 2) return
-    const width = Math.min(bounds.width!, screen.width)
-    const height = Math.min(bounds.height!, screen.height)
+    if (this.#inView) return
+    const { look } = this.#options
+    const width = Math.min(look.width, screen.width)
+    const height = Math.min(look.height, screen.height)
+    const left = screen.left + Math.round((screen.width - width) / 2)
+    const top = screen.top + Math.round((screen.height - height) / 2)
+    const { windowId } = await page.call('Browser.getWindowForTarget')
+    // In this order: a page that is let go later keeps the size of the speck.
+    await page.call('Emulation.clearDeviceMetricsOverride')
     await page.call('Browser.setWindowBounds', {
       windowId,
-      bounds: {
-        left: screen.left + Math.round((screen.width - width) / 2),
-        top: screen.top + Math.round((screen.height - height) / 2),
-        width,
-        height,
-      },
+      bounds: { left, top, width, height },
     })
+    this.#inView = true
   }
 
   /** The system lets a window of the browser become smaller than the program's pages can bear. */
@@ -159,7 +175,8 @@ export class AppWindow implements MainWindow {
     const { minWidth, minHeight } = this.#options.look
     const { windowId, bounds } = await page.call('Browser.getWindowForTarget')
     const { width = minWidth, height = minHeight, windowState } = bounds
-    if (windowState !== 'normal' || (width >= minWidth && height >= minHeight)) return
+    if (!this.#inView || windowState !== 'normal' || (width >= minWidth && height >= minHeight))
+      return
     await page.call('Browser.setWindowBounds', {
       windowId,
       bounds: { width: Math.max(width, minWidth), height: Math.max(height, minHeight) },
