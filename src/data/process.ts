@@ -63,10 +63,7 @@ async function answer(id: number, channel: string, input: unknown): Promise<void
 }
 
 function reasonOf(failure: unknown): ResultError {
-  if (failure instanceof AppFailure) {
-    const { code, params } = failure
-    return params ? { code, params } : { code }
-  }
+  if (failure instanceof AppFailure) return failure.toResult().error
   log('could not start', failure)
   return { code: 'internal' }
 }

@@ -104,11 +104,16 @@ export interface ResultError {
 }
 
 /** The one thing that crosses a process boundary as an answer. */
-export type Result<Data = unknown> = { ok: true; data: Data } | { ok: false; error: ResultError }
+export type Result<Data = unknown> = { ok: true; data: Data } | Refusal
+
+interface Refusal {
+  ok: false
+  error: ResultError
+}
 
 export const ok = <Data>(data: Data): Result<Data> => ({ ok: true, data })
 
-export const fail = (code: ErrorCode, params?: ErrorParams): Result<never> => ({
+export const fail = (code: ErrorCode, params?: ErrorParams): Refusal => ({
   ok: false,
   error: params ? { code, params } : { code },
 })
@@ -125,7 +130,7 @@ export class AppFailure extends Error {
     if (params) this.params = params
   }
 
-  toResult(): Result<never> {
+  toResult(): Refusal {
     return fail(this.code, this.params)
   }
 }

@@ -3,9 +3,10 @@ import { AppFailure, type ErrorCode } from '../../shared/errors.ts'
 import type { Role } from '../../shared/types/access.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import type { DataModule } from '../module.ts'
+import { nextId } from '../planned-write.ts'
 import type { Service, WriteSpec } from '../service.ts'
 import { checkPassword } from './attempts.ts'
-import { insertLogin, loginById, nextLoginId, setPassword, summaryOf } from './logins.ts'
+import { insertLogin, loginById, setPassword, summaryOf } from './logins.ts'
 import { hashSecret, normalise, requireLongEnough } from './password.ts'
 import {
   checkRecoveryCode,
@@ -38,7 +39,7 @@ export const authModule: DataModule = {
 }
 
 async function createAdmin({ name, password, clientId }: Input<'setup.createAdmin'>, ctx: Service) {
-  const admin: UserSummary = { id: nextLoginId(ctx), name, role: 'admin' }
+  const admin: UserSummary = { id: nextId(ctx.db, 'app_user'), name, role: 'admin' }
   const spec: WriteSpec = {
     kind: 'auth.admin_created',
     clientId,
@@ -125,7 +126,7 @@ async function createSecretary(
   { name, password, clientId }: Input<'auth.createSecretary'>,
   ctx: Service,
 ) {
-  const secretary: UserSummary = { id: nextLoginId(ctx), name, role: 'secretary' }
+  const secretary: UserSummary = { id: nextId(ctx.db, 'app_user'), name, role: 'secretary' }
   const spec: WriteSpec = {
     kind: 'auth.secretary_created',
     clientId,

@@ -22,10 +22,6 @@ export const loginById = (ctx: Service, id: number) =>
 export const summaryOf = (ctx: Service, role: Role) =>
   ctx.db.get<UserSummary>('SELECT id, name, role FROM app_user WHERE role = ?', [role])
 
-/** Known before the write, so that the entry can name the login that it makes. */
-export const nextLoginId = (ctx: Service) =>
-  ctx.db.get<{ id: number }>('SELECT coalesce(max(id), 0) + 1 AS id FROM app_user')!.id
-
 export function insertLogin(ctx: Service, { id, name, role }: UserSummary, passwordHash: string) {
   ctx.db.run(
     `INSERT INTO app_user (id, name, role, pw_hash, created_at_ms, pw_changed_at_ms)

@@ -1,7 +1,7 @@
 import * as z from 'zod'
 
 import type { CatalogueFacts } from '../../shared/answers/attention.ts'
-import { REASON_USES } from '../../shared/types/limits.ts'
+import { isPackKind, OFFER_KINDS, REASON_USES } from '../../shared/types/limits.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import {
   day,
@@ -45,12 +45,12 @@ function amountSet(detail: string, change: 'price' | 'fee'): Change {
 }
 
 const saved = { created: yesOrNo, changed: listOf(text) }
-const offerDetail = z.object({ offerId: whole, kind: text, ...saved })
+const offerDetail = z.object({ offerId: whole, kind: oneOf(OFFER_KINDS), ...saved })
 const reasonDetail = z.object({ reasonId: whole, use: oneOf(REASON_USES), ...saved })
 
 function offerSaved(detail: string): Change | undefined {
   const { offerId, kind, ...save } = readDetail(detail, offerDetail)
-  const change = kind === 'pack' || kind === 'pack_choice' ? 'pack' : 'offer'
+  const change = kind !== null && isPackKind(kind) ? 'pack' : 'offer'
   const difference = differenceOf(save)
   return difference && { facts: { change, offerId, ...difference } }
 }

@@ -1,6 +1,6 @@
 import type { PayerRow } from '../../shared/answers/people.ts'
 import { phoneForms, searchKey } from '../../shared/search.ts'
-import { digitsOf, keysOf, knownFamilies, phonesOf } from '../people/known-families.ts'
+import { digitsOf, knownFamilies, nameKeysOf, phonesOf } from '../people/known-families.ts'
 import type { Service } from '../service.ts'
 import type { ImportFamily, RowReading } from './rows.ts'
 
@@ -106,10 +106,6 @@ function peopleOf(ctx: Service, leftOut: WrittenPeople | null) {
 const isAmong = (id: number, first: number, count: number) => id >= first && id < first + count
 
 const payerKey = (nameKey: string, phone: string) => `${phone} ${nameKey}`
-
-/** A name in which there is no letter says nothing about who somebody is. */
-export const nameKeysOf = (person: { name: string; nameAlt: string | null }) =>
-  keysOf(person).filter((key) => key !== '')
 
 /** One text for each number, however it is written: for a Moroccan one, the way it is dialled there. */
 export function phoneIdentity(phone: string): string {

@@ -80,10 +80,12 @@ function knownFamily(hit: SearchHit): KnownFamily {
 }
 
 /** A name that isn't there, or holds no letter, has an empty key. */
-export const keysOf = ({ name, nameAlt }: { name: string; nameAlt: string | null }) => [
-  searchKey(name),
-  searchKey(nameAlt ?? ''),
-]
+export const keysOf = ({ name, nameAlt }: Named) => [searchKey(name), searchKey(nameAlt ?? '')]
+
+/** The keys that say who somebody is: an empty one says nothing. */
+export const nameKeysOf = (person: Named) => keysOf(person).filter((key) => key !== '')
+
+type Named = Pick<PayerRow, 'name' | 'nameAlt'>
 
 export const phonesOf = (person: PayerRow | StudentRow) =>
   ('kind' in person ? [person.phone1, person.phone2] : [person.phone])

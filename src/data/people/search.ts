@@ -3,7 +3,14 @@ import { phoneForms, phoneQueryOf, searchKey } from '../../shared/search.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import type { Service } from '../service.ts'
-import { digitsOf, type KnownFamily, keysOf, knownFamilies, phonesOf } from './known-families.ts'
+import {
+  digitsOf,
+  type KnownFamily,
+  keysOf,
+  knownFamilies,
+  nameKeysOf,
+  phonesOf,
+} from './known-families.ts'
 
 /** The most families, payers or students that one answer holds. */
 const SEARCH_HITS_MAX = 50
@@ -59,7 +66,7 @@ export function findSimilar(
   db: NodeSqliteDb,
   { name, nameAlt, phone }: Input<'people.findSimilar'>,
 ): SimilarPeople {
-  const keys = keysOf({ name, nameAlt }).filter((key) => key !== '')
+  const keys = nameKeysOf({ name, nameAlt })
   const forms = phone === null ? [] : phoneForms(digitsOf(phone))
   const asked = { keys: JSON.stringify(keys), forms: JSON.stringify(forms) }
   // The key of a whole name also stands inside longer names: those aren't similar.
