@@ -24,6 +24,9 @@ const twoDigits = (text: string, at: number) =>
 
 export const isIsoDate = (text: string) => parseDate(text) !== null
 
+/** "2026-11-12" lies in the month "2026-11". As texts, months compare in calendar order. */
+export const monthOf = (date: string) => date.slice(0, 7)
+
 /** The date that many days later, or earlier for a negative count. */
 export function addDays(date: string, days: number): string {
   if (!Number.isSafeInteger(days)) throw new RangeError(`Not a whole number of days: ${days}`)

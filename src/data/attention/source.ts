@@ -7,8 +7,8 @@ import type {
 } from '../../shared/answers/attention.ts'
 import type { Role } from '../../shared/types/access.ts'
 import { isoDate } from '../../shared/types/rules.ts'
-import { parseRecord } from '../backup/plain-files.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { parseRecord } from '../records.ts'
 
 /** The numbers of the first and the last entry to look at. */
 export interface Entries {

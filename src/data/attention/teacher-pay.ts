@@ -1,6 +1,7 @@
 import * as z from 'zod'
 
 import type { MoveFacts } from '../../shared/answers/attention.ts'
+import { sumC } from '../../shared/sums.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { enrolmentsConcerned } from './concerned.ts'
 import { type Entries, entriesOfKinds, type Found, readDetail, text, whole } from './source.ts'
@@ -97,8 +98,6 @@ function teacherInForceBefore(
   )
   return before?.teacherId ?? null
 }
-
-const sumC = (rows: readonly PayRow[]) => rows.reduce((sum, { amountC }) => sum + amountC, 0)
 
 const teachersOf = (rows: readonly PayRow[]) => rows.map(({ teacherId }) => teacherId)
 

@@ -2,8 +2,9 @@ import { join } from 'node:path'
 
 import * as z from 'zod'
 
+import { parseRecord } from '../records.ts'
 import { backupFile, count, sha256Text } from './manifest.ts'
-import { collectedAtMs, filesIn, parseRecord, readSmall, recordText } from './plain-files.ts'
+import { collectedAtMs, filesIn, readSmall, recordText } from './plain-files.ts'
 
 /**
  * Says in the protected folder, where nobody at the desk can change it, which backups an entry of

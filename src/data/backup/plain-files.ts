@@ -22,6 +22,7 @@ import { pipeline } from 'node:stream/promises'
 import type * as z from 'zod'
 
 import { retrying } from '../files.ts'
+import { parseRecord } from '../records.ts'
 
 /** What a file is called until it is whole. */
 export const PART = '.part'
@@ -100,17 +101,6 @@ export function readRecord<Rule extends z.ZodType>(
 ): z.output<Rule> | undefined {
   const bytes = readSmall(file)
   return bytes && parseRecord(bytes.toString(), rule)
-}
-
-export function parseRecord<Rule extends z.ZodType>(
-  text: string,
-  rule: Rule,
-): z.output<Rule> | undefined {
-  try {
-    return rule.safeParse(JSON.parse(text)).data
-  } catch {
-    return undefined
-  }
 }
 
 export const recordText = (record: object) => `${JSON.stringify(record)}\n`

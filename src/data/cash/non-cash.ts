@@ -1,5 +1,6 @@
 import type { NonCashDay, NonCashLine } from '../../shared/answers/cash.ts'
 import { receiptNumber } from '../../shared/formats.ts'
+import { sumC } from '../../shared/sums.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 
 /** The cheques and transfers of the cash days named, which never enter the box. */
@@ -45,8 +46,7 @@ interface NonCashRow extends Omit<NonCashLine, 'receiptNumber' | 'bank'> {
 
 function nonCashDay(rows: readonly NonCashRow[]): NonCashDay {
   const lines = rows.map(nonCashLine)
-  const sumOf = (way: NonCashLine['method']) =>
-    lines.reduce((sumC, { method, amountC }) => (method === way ? sumC + amountC : sumC), 0)
+  const sumOf = (way: NonCashLine['method']) => sumC(lines.filter(({ method }) => method === way))
   const chequeC = sumOf('cheque')
   const transferC = sumOf('transfer')
   return {

@@ -1,5 +1,6 @@
 import type { AheadMonth, DueView, EnrolmentDues, PayerDues } from '../../shared/answers/dues.ts'
 import { isLateOn, lateFrom } from '../../shared/late.ts'
+import { sumC } from '../../shared/sums.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { todayOf } from '../desk.ts'
 import { followUpSettingsOf } from '../followup/settings.ts'
@@ -43,7 +44,7 @@ export function payerDuesOf(ctx: Service, payerId: number): PayerDues {
   return {
     payer,
     students: students.filter(({ enrolments, fees }) => enrolments.length + fees.length > 0),
-    lateC: dues.reduce((sumC, { late, amountC }) => (late ? sumC + amountC : sumC), 0),
+    lateC: sumC(dues.filter(({ late }) => late)),
     today,
   }
 }

@@ -1,6 +1,7 @@
 import type { UnpaidPayer, UnpaidPayers } from '../../shared/answers/dues.ts'
 import { isLateOn, lateFrom } from '../../shared/late.ts'
 import { FEE_PERIOD_BASE } from '../../shared/periods.ts'
+import { sumC } from '../../shared/sums.ts'
 import { todayOf } from '../desk.ts'
 import { type ContactSummary, contactSummaries } from '../followup/contacts.ts'
 import { followUpSettingsOf } from '../followup/settings.ts'
@@ -46,7 +47,7 @@ function lineOf(
     lateSince: lateFrom(oldest!, graceDays),
     months: owed.length - fees,
     fees,
-    totalC: owed.reduce((sumC, { amountC }) => sumC + amountC, 0),
+    totalC: sumC(owed),
     lastContact: contact?.last ?? null,
     promisedOn: contact?.promisedOn ?? null,
     promiseBroken: false,

@@ -3,6 +3,7 @@ import type { CatalogueOffer } from '../../shared/answers/catalogue.ts'
 import type { EnrolmentPreview } from '../../shared/answers/enrolment.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { firstBilledDay, firstPeriodAfter, paidUntilTooFar } from '../../shared/first-month.ts'
+import { sumC } from '../../shared/sums.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import { isPackKind, type OfferKind } from '../../shared/types/limits.ts'
 import { requireCurrentItem } from '../catalogue/items.ts'
@@ -176,7 +177,7 @@ export function previewOf(
     months,
     dueNow: dueNow.length > 0,
     fees: [...fees.values()],
-    startC: [...months, ...fees.values()].reduce((sum, { amountC }) => sum + amountC, 0),
+    startC: sumC([...months, ...fees.values()]),
     paidUntil,
   }
 }

@@ -3,6 +3,7 @@ import type { Reminder } from '../../shared/answers/followup.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { formatAmount, formatDate, formatPhone } from '../../shared/formats.ts'
 import { REMINDER_WORDS, type ReminderPlaceholder } from '../../shared/reminder.ts'
+import { sumC } from '../../shared/sums.ts'
 import type { Language } from '../../shared/types/limits.ts'
 import { centreToday } from '../core/centre.ts'
 import { todayOf } from '../desk.ts'
@@ -26,12 +27,11 @@ export function reminderOf(ctx: Service, payerId: number, language: Language): R
     const owed = owedFor(due, feeYear(due.period), language)
     return `• ${studentOf(due)} – ${owed}${then}${amount(due.amountC, language)}`
   })
-  const totalC = dues.reduce((sumC, { amountC }) => sumC + amountC, 0)
   const text = filled(followUpSettingsOf(ctx).templates[language], {
     famille: isolated(nameFor(language, payer.name, payer.nameAlt)),
     eleves: [...new Set(dues.map(studentOf))].join(and),
     mois: lines.join('\n'),
-    montant: amount(totalC, language),
+    montant: amount(sumC(dues), language),
     centre: centre ? isolated(centre.name) : '',
     telephone_centre: centre?.phone ? digits(formatPhone(centre.phone), language) : '',
   })

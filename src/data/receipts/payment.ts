@@ -1,6 +1,7 @@
 import type { ReceiptView } from '../../shared/answers/receipts.ts'
 import { addDays } from '../../shared/dates.ts'
 import { AppFailure } from '../../shared/errors.ts'
+import { sumC } from '../../shared/sums.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import { PAPER_BACK_DAYS_SECRETARY, RECEIPT_LINES_MAX } from '../../shared/types/limits.ts'
 import type { PaymentMethod } from '../../shared/types/rules.ts'
@@ -45,7 +46,7 @@ function planPayment(ctx: Service, input: Input<'pay.create'>, now: Now): Plan {
   const lines = [...asked, ...months].toSorted(
     (a, b) => a.studentId - b.studentId || a.enrolmentId - b.enrolmentId || a.period - b.period,
   )
-  const totalC = lines.reduce((sumC, { amountC }) => sumC + amountC, 0)
+  const totalC = sumC(lines)
   if (input.totalC !== undefined && input.totalC !== totalC) throw new AppFailure('total_changed')
 
   return {

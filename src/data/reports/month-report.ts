@@ -28,7 +28,7 @@ export function monthReport(ctx: Service, month: string): MonthSums {
     fees: sumsOf(fees),
     byMethod: { cash: byWay('cash'), cheque: byWay('cheque'), transfer: byWay('transfer') },
     ...sumsOf(lines),
-    aheadC: sumC(lines, 'aheadC'),
+    aheadC: total(lines, 'aheadC'),
     ...boxSums(ctx.db, days),
     upTo: lastCoveredDay(ctx),
   }
@@ -108,10 +108,10 @@ const boxSums = (db: NodeSqliteDb, days: string) =>
   )!
 
 function sumsOf(lines: readonly LineSums[]): PaidSums {
-  const paidC = sumC(lines, 'paidC')
-  const cancelledC = sumC(lines, 'cancelledC')
+  const paidC = total(lines, 'paidC')
+  const cancelledC = total(lines, 'cancelledC')
   return { paidC, cancelledC, netC: paidC + cancelledC }
 }
 
-const sumC = (lines: readonly LineSums[], field: 'paidC' | 'cancelledC' | 'aheadC') =>
+const total = (lines: readonly LineSums[], field: 'paidC' | 'cancelledC' | 'aheadC') =>
   lines.reduce((sum, line) => sum + line[field], 0)

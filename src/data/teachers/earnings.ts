@@ -1,3 +1,4 @@
+import { monthOf } from '../../shared/dates.ts'
 import { feeYearOf } from '../../shared/periods.ts'
 import { BASIS_POINTS_MAX } from '../../shared/types/limits.ts'
 import { groupsAttendedOn, teacherOn } from '../catalogue/in-force.ts'
@@ -14,7 +15,6 @@ import {
   reversalOf,
 } from './ledger.ts'
 import { linesOfReceipt, paidDue, type PaidLine } from './paid-lines.ts'
-import { monthOf } from './pay-months.ts'
 import { termOn } from './term-in-force.ts'
 
 /** What a payment earns each teacher. Its lines are still to be written, so a row names its due. */

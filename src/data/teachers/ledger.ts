@@ -1,8 +1,8 @@
 import type { LedgerRowView, OverpaidTeacherView } from '../../shared/answers/teachers.ts'
-import { DATE_MAX } from '../../shared/dates.ts'
+import { DATE_MAX, monthOf } from '../../shared/dates.ts'
 import { itemsOf } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { monthOf, nextMonth } from './pay-months.ts'
+import { nextMonth } from './pay-months.ts'
 
 /** What a teacher earned or was given, not yet counted in a month. */
 export interface Earning {

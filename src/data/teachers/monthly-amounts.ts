@@ -1,6 +1,7 @@
+import { monthOf } from '../../shared/dates.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { type Earning, type LedgerRowSpec, paidThrough } from './ledger.ts'
-import { lastDayOf, latestMonth, monthOf, monthsFromTo, nextMonth } from './pay-months.ts'
+import { lastDayOf, latestMonth, monthsFromTo, nextMonth } from './pay-months.ts'
 import { termOn } from './term-in-force.ts'
 
 /**

@@ -1,4 +1,5 @@
 import type { TeacherPay } from '../../shared/answers/teachers.ts'
+import { sumC } from '../../shared/sums.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { balanceUpTo, paidThrough } from './ledger.ts'
 import { monthlyRows } from './monthly-amounts.ts'
@@ -16,8 +17,8 @@ export function payFigures(
   const lastPaid = paidThrough(db, teacherId)
   const paid = lastPaid !== null && month <= lastPaid
   const monthlyDue = paid ? [] : monthlyRows(db, teacherId, month)
-  const allC = totalOf(monthlyDue)
-  const thisC = totalOf(monthlyDue.filter((row) => row.month === month))
+  const allC = sumC(monthlyDue)
+  const thisC = sumC(monthlyDue.filter((row) => row.month === month))
 
   const monthEarnedC = earnedC + thisC
   const fromBeforeC = carriedC + allC - thisC
@@ -52,6 +53,3 @@ const sumsOf = (db: NodeSqliteDb, teacherId: number, month: string) =>
      WHERE teacher_id = ? AND month = ?`,
     [teacherId, month],
   )!
-
-export const totalOf = (rows: readonly { amountC: number }[]) =>
-  rows.reduce((sumC, { amountC }) => sumC + amountC, 0)

@@ -2,9 +2,9 @@ import * as fc from 'fast-check'
 import { expect, test } from 'vitest'
 
 import type { TeacherStatement } from '../../shared/answers/teachers.ts'
-import { addDays } from '../../shared/dates.ts'
-import { totalOf } from './pay-figures.ts'
-import { monthOf, monthsFromTo, previousMonth } from './pay-months.ts'
+import { addDays, monthOf } from '../../shared/dates.ts'
+import { sumC } from '../../shared/sums.ts'
+import { monthsFromTo, previousMonth } from './pay-months.ts'
 import { teachingCentre } from './testing.ts'
 
 const teacher = fc.integer({ min: 1, max: 3 })
@@ -110,7 +110,7 @@ async function earnedAfter(
   }
   const rows = pays.flatMap((pay) => pay.rows)
   for (const receiptId of cancelled) {
-    expect(totalOf(rows.filter(({ receipt }) => receipt?.id === receiptId))).toBe(0)
+    expect(sumC(rows.filter(({ receipt }) => receipt?.id === receiptId))).toBe(0)
   }
   return [1, 2, 3].map((id) =>
     pays

@@ -1,8 +1,7 @@
-import { daysInMonth, isoText, parseDate } from '../../shared/dates.ts'
+import { daysInMonth, isoText, monthOf, parseDate } from '../../shared/dates.ts'
 import { addMonths } from '../../shared/periods.ts'
 
-/** Pay is counted by calendar months, "YYYY-MM". As texts they compare in calendar order. */
-export const monthOf = (date: string) => date.slice(0, 7)
+// Pay is counted by calendar months, "YYYY-MM".
 
 export const nextMonth = (month: string) => monthOf(addMonths(`${month}-01`, 1))
 export const previousMonth = (month: string) => monthOf(addMonths(`${month}-01`, -1))

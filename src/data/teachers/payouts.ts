@@ -1,5 +1,7 @@
 import type { TeacherStatement } from '../../shared/answers/teachers.ts'
+import { monthOf } from '../../shared/dates.ts'
 import { AppFailure } from '../../shared/errors.ts'
+import { sumC } from '../../shared/sums.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import { requireCurrentItem, requireItem } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
@@ -15,8 +17,7 @@ import {
   reversalOf,
 } from './ledger.ts'
 import { monthlyRows } from './monthly-amounts.ts'
-import { totalOf } from './pay-figures.ts'
-import { monthOf, previousMonth } from './pay-months.ts'
+import { previousMonth } from './pay-months.ts'
 import { statementOf } from './statement.ts'
 
 // None of these touches the cash box: what teachers are paid with is the admin's own affair.
@@ -73,7 +74,7 @@ function planPayout(
 
   const fixed = monthlyRows(db, teacherId, month)
   // Whoever was paid more than earned gets nothing now, and owes the difference to the next month.
-  const toPayC = Math.max(balanceUpTo(db, teacherId, month) + totalOf(fixed), 0)
+  const toPayC = Math.max(balanceUpTo(db, teacherId, month) + sumC(fixed), 0)
   // Something was earned or taken back since the admin read the amount.
   if (toPayC !== expectedC) throw new AppFailure('pay_changed')
   const amountC = 0 - toPayC

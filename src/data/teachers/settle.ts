@@ -1,4 +1,4 @@
-import { addDays } from '../../shared/dates.ts'
+import { addDays, monthOf } from '../../shared/dates.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import type { Service } from '../service.ts'
 import { earnedByLine, earnedBySession } from './earnings.ts'
@@ -15,7 +15,7 @@ import {
 } from './ledger.ts'
 import { firstMonthOfApp, monthlyAmount } from './monthly-amounts.ts'
 import { linesOfEnrolment, linesOfGroup, standingLine } from './paid-lines.ts'
-import { latestMonth, monthOf, monthsFromTo } from './pay-months.ts'
+import { latestMonth, monthsFromTo } from './pay-months.ts'
 import { sessionView } from './session-views.ts'
 
 /** The receipt lines and sessions whose pay a fact can change. */

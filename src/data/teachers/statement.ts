@@ -4,11 +4,12 @@ import type {
   TeacherPayMonth,
   TeacherStatement,
 } from '../../shared/answers/teachers.ts'
+import { monthOf } from '../../shared/dates.ts'
+import { sumC } from '../../shared/sums.ts'
 import { requireItem } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { receiptView } from '../receipts/receipt-views.ts'
-import { payFigures, totalOf } from './pay-figures.ts'
-import { monthOf } from './pay-months.ts'
+import { payFigures } from './pay-figures.ts'
 
 /** Every teacher's pay of a month. An archived one may still have something to get or to give back. */
 export function payMonth(db: NodeSqliteDb, month: string): TeacherPayMonth {
@@ -118,4 +119,4 @@ const sectionOf = (
   kind: LedgerSection['kind'],
   groupId: number | null,
   rows: readonly LedgerRowView[],
-): LedgerSection => ({ kind, groupId, rowIds: rows.map(({ id }) => id), totalC: totalOf(rows) })
+): LedgerSection => ({ kind, groupId, rowIds: rows.map(({ id }) => id), totalC: sumC(rows) })

@@ -4,6 +4,7 @@ import type {
   CashTotals,
   MovementView,
 } from '../../../../shared/answers/cash.ts'
+import { sumC } from '../../../../shared/sums.ts'
 import { useIsAdmin } from '../../app/status.ts'
 import { useRead } from '../../lib/readings.ts'
 
@@ -58,7 +59,7 @@ export function countsOf({ movements, nonCash: { lines } }: CashDayView): DayCou
     expensesCancelled: expenses.filter(({ cancelledById }) => cancelledById !== null).length,
     expensesAboveLimit: expenses.filter(({ aboveLimit }) => aboveLimit).length,
     collections: collections.length,
-    collectedC: collections.reduce((sum, { amountC }) => sum + amountC, 0),
+    collectedC: sumC(collections),
     first,
   }
 }

@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { FeeYear } from '../../../../shared/answers/billing.ts'
 import type { DueView } from '../../../../shared/answers/dues.ts'
+import { monthOf } from '../../../../shared/dates.ts'
 import { formatDate } from '../../../../shared/formats.ts'
 import { StatusPill } from '../../components/status.tsx'
 import { formatMonth } from '../../i18n/formats.ts'
@@ -37,7 +38,7 @@ export function DueTitle({ due }: { due: Due }) {
 /** A month by its name alone: one from 15 October to 14 November is October. */
 export function DueShortName({ due }: { due: Due }) {
   const { language } = useLanguage()
-  return isMonth(due) ? formatMonth(due.startDate.slice(0, 7), language) : <DueName due={due} />
+  return isMonth(due) ? formatMonth(monthOf(due.startDate), language) : <DueName due={due} />
 }
 
 /** A month by its days. */

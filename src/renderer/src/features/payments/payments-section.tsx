@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { DueView, PayerDues } from '../../../../shared/answers/dues.ts'
 import type { PayerRow } from '../../../../shared/answers/people.ts'
+import { sumC } from '../../../../shared/sums.ts'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Pieces } from '../../components/pieces.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
@@ -106,7 +107,7 @@ function Next({ dues }: { dues: PayerDues }) {
       </Facts>
     )
   }
-  const totalC = next.reduce((sumC, { amountC }) => sumC + amountC, 0)
+  const totalC = sumC(next)
   return (
     <Facts amount={<Money centimes={totalC} className="text-2xl" />} names={studentsOf(dues, next)}>
       <Standing due={first} today={dues.today} />

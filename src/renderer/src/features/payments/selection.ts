@@ -6,6 +6,7 @@ import type {
   PayerDues,
   StudentDues,
 } from '../../../../shared/answers/dues.ts'
+import { sumC } from '../../../../shared/sums.ts'
 import type { Content } from '../../lib/write.ts'
 
 /** One thing that the desk may tick. */
@@ -116,8 +117,7 @@ export function chosenLines({ students }: PayerDues, selected: Selection): PayLi
   )
 }
 
-export const totalOf = (lines: readonly PayLine[]) =>
-  lines.reduce((total, { month }) => total + month.amountC, 0)
+export const totalOf = (lines: readonly PayLine[]) => sumC(lines.map(({ month }) => month))
 
 /** What the data process is told of the lines: of the months ahead, the last of each enrolment. */
 export function sentOf(lines: readonly PayLine[]): Pick<Content<'pay.create'>, 'dueIds' | 'ahead'> {

@@ -1,5 +1,5 @@
 import type { FeeYear } from '../../../../shared/answers/billing.ts'
-import { daysInMonth, parseDate } from '../../../../shared/dates.ts'
+import { daysInMonth, monthOf, parseDate } from '../../../../shared/dates.ts'
 import { formatDate } from '../../../../shared/formats.ts'
 import type { Language } from '../../../../shared/types/limits.ts'
 import { formatMonth } from '../../i18n/formats.ts'
@@ -51,6 +51,6 @@ const Day = ({ date }: { date: string }) => <Ltr>{formatDate(date)}</Ltr>
 function calendarMonth(start: string, end: string): string | null {
   const first = parseDate(start)
   if (first?.day !== 1) return null
-  const month = start.slice(0, 7)
+  const month = monthOf(start)
   return end === `${month}-${daysInMonth(first.year, first.month)}` ? month : null
 }

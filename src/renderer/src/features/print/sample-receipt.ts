@@ -1,5 +1,6 @@
 import type { Centre } from '../../../../shared/answers/core.ts'
 import type { ReceiptLineView, ReceiptView } from '../../../../shared/answers/receipts.ts'
+import { sumC } from '../../../../shared/sums.ts'
 
 /** The longest heading and foot that a receipt can have. */
 export const SAMPLE_CENTRE: Centre = {
@@ -80,7 +81,7 @@ export function sampleReceipt(askedLines: number): ReceiptView {
     atMs: PAID_AT_MS,
     byName: 'Nadia Exemple',
     cashPeriodId: 1,
-    totalC: lines.reduce((sumC, { amountC }) => sumC + amountC, 0),
+    totalC: sumC(lines),
     paper: null,
     method: { kind: 'cash' },
     lines,

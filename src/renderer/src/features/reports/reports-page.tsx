@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { MonthSums } from '../../../../shared/answers/reports.ts'
+import { monthOf } from '../../../../shared/dates.ts'
 import { formatDate } from '../../../../shared/formats.ts'
 import { useIsAdmin, useStatus } from '../../app/status.ts'
 import { ErrorNote, Loading } from '../../components/notes.tsx'
@@ -18,7 +19,7 @@ import { MonthHeader } from './month-header.tsx'
 import { MonthReportPrint } from './month-report-print.tsx'
 import { useMonthReport } from './month-report.ts'
 import { MonthStepper } from './month-stepper.tsx'
-import { monthChoices, monthOf } from './months.ts'
+import { monthChoices } from './months.ts'
 import { OtherSums } from './other-sums.tsx'
 
 /** What a month of cash days brought in, by offer and by way of payment, and what it cost. */

@@ -1,8 +1,8 @@
 import { useSearchParams } from 'react-router'
 
+import { monthOf } from '../../../../shared/dates.ts'
 import { addMonths } from '../../../../shared/periods.ts'
 import { month as monthRule } from '../../../../shared/types/rules.ts'
-import { monthOf } from '../reports/months.ts'
 
 /** The month just ended, whose pay is made now. */
 export const previousMonth = (today: string) => monthOf(addMonths(today, -1))
