@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { UserSummary } from '../../../shared/answers/core.ts'
+import { formatDate, formatPhone } from '../../../shared/formats.ts'
 import { formatInstant, isInstant } from '../i18n/formats.ts'
 import { Bidi, Ltr } from '../i18n/isolated.tsx'
 import { useLanguage } from '../i18n/use-language.ts'
@@ -11,6 +12,10 @@ export function Instant({ ms }: { ms: number | null | undefined }) {
   if (ms === null || ms === undefined) return t('states.never')
   return isInstant(ms) ? <Ltr>{formatInstant(ms)}</Ltr> : '—'
 }
+
+export const Day = ({ date }: { date: string }) => <Ltr>{formatDate(date)}</Ltr>
+
+export const Phone = ({ phone }: { phone: string }) => <Ltr>{formatPhone(phone)}</Ltr>
 
 /** A number whose unit follows it in the reading order of the language. */
 function Quantity({ value, unit }: { value: ReactNode; unit: ReactNode }) {

@@ -2,10 +2,11 @@
 import '../../../shared/types/rules.ts'
 import * as z from 'zod'
 
+import { isIsoDate } from '../../../shared/dates.ts'
 import { withoutPhoneMarks } from '../../../shared/text.ts'
-import { NAME_MAX } from '../../../shared/types/limits.ts'
+import { AMOUNT_MAX_C, NAME_MAX } from '../../../shared/types/limits.ts'
 import { formError, PASSWORD_MIN } from './form-errors.ts'
-import { phoneForContract } from './typed-values.ts'
+import { parseAmountC, phoneForContract } from './typed-values.ts'
 
 const TEXT_MAX = 200
 
@@ -22,11 +23,33 @@ export const currentPassword = z
   .min(1, formError('required'))
   .max(TEXT_MAX, formError('tooLong'))
 
-export const personNameField = z
-  .string()
-  .trim()
-  .min(1, formError('required'))
-  .max(NAME_MAX, formError('tooLong'))
+/** Whatever else is wrong with it, an empty field is said to be empty: the first problem is shown. */
+export const required = z.string().trim().min(1, formError('required'))
+
+/** For the name of a person, and of whatever the centre teaches. */
+export const personNameField = required.max(NAME_MAX, formError('tooLong'))
+
+export const optionalText = (max: number) => z.string().trim().max(max, formError('tooLong'))
+export const optionalName = optionalText(NAME_MAX)
+
+/** What was left empty is stored as nothing. */
+export const orNull = (text: string) => text || null
+
+/** An amount typed in dirhams; 0 is one. */
+export const amount = required.refine((typed) => {
+  const centimes = parseAmountC(typed)
+  return centimes !== null && centimes <= AMOUNT_MAX_C
+}, formError('invalid'))
+
+/** The centimes of a text that `amount` accepted. */
+export function centimesOf(typed: string): number {
+  const centimes = parseAmountC(typed)
+  if (centimes === null) throw new RangeError(`Not an amount: ${typed}`)
+  return centimes
+}
+
+/** The value of a date field. */
+export const day = required.refine(isIsoDate, formError('invalid'))
 
 /** As it is stored; null when the field was left empty. */
 export const optionalPhone = z.string().transform((typed, context) => {

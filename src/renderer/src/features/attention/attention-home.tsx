@@ -7,7 +7,7 @@ import { EmptyState, ErrorNote, Loading } from '../../components/notes.tsx'
 import { Section } from '../../components/section.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { Button } from '../../components/ui/button.tsx'
-import { useCatalogueIndex } from '../families/catalogue-index.ts'
+import { useCatalogueIndex } from '../catalogue/catalogue-index.ts'
 import { ShortEntry } from './attention-entry.tsx'
 import { homePeriod, isNew, newCountOf, newestFirst, useAttentionList } from './attention-list.ts'
 

@@ -7,23 +7,24 @@ import type {
   MoveFacts,
   StudentFacts,
 } from '../../../../shared/answers/attention.ts'
+import { DuePeriod } from '../../components/due-text.tsx'
+import { NameList } from '../../components/name-list.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { Badge } from '../../components/ui/badge.tsx'
+import { Day } from '../../components/values.tsx'
 import { instantParts } from '../../i18n/formats.ts'
 import type { facts as factTexts } from '../../i18n/fr/attention/items.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { type Named, useLocalName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
 import { FileName } from '../backups/file-name.tsx'
-import { type Named, useLocalName } from '../catalogue/names.ts'
-import { Day, DuePeriod } from '../payments/due-text.tsx'
-import { NameList } from '../payments/name-list.tsx'
 import { useGroupLabel } from '../teachers/group-names.ts'
 import type { ItemProps } from './item-sentence.tsx'
 import { teachersOf } from './teachers-of.ts'
 
 /** What an item tells besides its sentence, each fact in a small label. */
 export function ItemFacts(props: ItemProps) {
-  const { t } = useTranslation('payments')
+  const { t } = useTranslation()
   return useFacts(props)
     .filter(Boolean)
     .map((fact, at) => (

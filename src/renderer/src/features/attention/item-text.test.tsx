@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 
 import type { AttentionItem } from '../../../../shared/answers/attention.ts'
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
-import { indexOf } from '../families/catalogue-index.ts'
+import { indexOf } from '../catalogue/catalogue-index.ts'
 import { ItemFacts } from './item-facts.tsx'
 import { ItemSentence } from './item-sentence.tsx'
 

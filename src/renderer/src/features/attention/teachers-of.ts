@@ -1,5 +1,5 @@
 import type { CatalogueTeacher } from '../../../../shared/answers/catalogue.ts'
-import type { CatalogueIndex } from '../families/catalogue-index.ts'
+import type { CatalogueIndex } from '../catalogue/catalogue-index.ts'
 
 /** The teachers that a fact names by their ids, "3,7", as far as they are known. */
 export const teachersOf = (

@@ -7,14 +7,18 @@ import * as z from 'zod'
 
 import type { DriveCandidate } from '../../../../shared/answers/backup.ts'
 import { ActionButton } from '../../components/action-button.tsx'
+import {
+  CatalogueDialog,
+  type CatalogueDialogProps,
+  FormButtons,
+} from '../../components/catalogue-dialog.tsx'
+import { NameList } from '../../components/name-list.tsx'
 import { DoneNote, ErrorNote, Loading } from '../../components/notes.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { call } from '../../lib/call.ts'
 import { formError } from '../../lib/form-errors.ts'
 import { useRefresh } from '../../lib/readings.ts'
 import { useAction } from '../../lib/submission.ts'
-import { CatalogueDialog, type CatalogueDialogProps, FormButtons } from '../catalogue/dialog.tsx'
-import { NameList } from '../payments/name-list.tsx'
 import { FileName } from './file-name.tsx'
 import { passFocus } from './pass-focus.ts'
 

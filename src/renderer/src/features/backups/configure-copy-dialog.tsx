@@ -5,6 +5,8 @@ import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import type { BackupStatus } from '../../../../shared/answers/backup.ts'
+import { CatalogueDialog, type CatalogueDialogProps } from '../../components/catalogue-dialog.tsx'
+import { CatalogueForm } from '../../components/catalogue-form.tsx'
 import { PasswordField } from '../../components/password-field.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
@@ -13,8 +15,6 @@ import { PASSPHRASE_MIN } from '../../lib/form-errors.ts'
 import { useOnPage } from '../../lib/on-page.ts'
 import { keyOf } from '../../lib/readings.ts'
 import { useAction } from '../../lib/submission.ts'
-import { CatalogueDialog, type CatalogueDialogProps } from '../catalogue/dialog.tsx'
-import { CatalogueForm } from '../catalogue/form.tsx'
 import { copyRule, type CopyValues } from './copy-rule.ts'
 
 interface CopyFormProps {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { centimesOf } from '../catalogue/form-rules.ts'
+import { centimesOf } from '../../lib/form-rules.ts'
 import { collectedAmount, countedAmount, positiveAmount } from './amount-rules.ts'
 
 const verdict = (rule: typeof countedAmount, typed: string) => {

@@ -1,7 +1,7 @@
 import { CASH_MAX_C } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
+import { amount, required } from '../../lib/form-rules.ts'
 import { parseAmountC } from '../../lib/typed-values.ts'
-import { amount, required } from '../catalogue/form-rules.ts'
 
 const isPositive = (typed: string) => parseAmountC(typed) !== 0
 

@@ -1,9 +1,9 @@
 import type { MovementView } from '../../../../shared/answers/cash.ts'
 import { Pieces } from '../../components/pieces.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
+import { useLocalName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
 import { useCatalogueRead } from '../catalogue/catalogue.ts'
-import { useLocalName } from '../catalogue/names.ts'
 
 /** Gives the name of an expense's kind, or null while the catalogue is not there. */
 export function useKindName() {

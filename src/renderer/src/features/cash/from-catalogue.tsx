@@ -2,9 +2,9 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
+import { FormButtons } from '../../components/catalogue-dialog.tsx'
 import { ErrorNote, Loading } from '../../components/notes.tsx'
 import { useCatalogue } from '../catalogue/catalogue.ts'
-import { FormButtons } from '../catalogue/dialog.tsx'
 import { type SpotHandle, WhoAdds } from '../catalogue/on-the-spot.tsx'
 
 /** Holds a form back until the lists in it are there. */

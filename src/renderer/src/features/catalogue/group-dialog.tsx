@@ -3,10 +3,14 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { Catalogue, CatalogueGroup } from '../../../../shared/answers/catalogue.ts'
+import {
+  AddButton,
+  CatalogueDialog,
+  type ItemDialogProps,
+} from '../../components/catalogue-dialog.tsx'
 import { DoneNote } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { AddButton, CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
 import { GroupForm } from './group-form.tsx'
 import { GroupTeacherForm } from './group-teacher-dialog.tsx'
 import type { CatalogueRights } from './rights.ts'

@@ -6,14 +6,14 @@ import * as z from 'zod'
 
 import type { CatalogueGroup } from '../../../../shared/answers/catalogue.ts'
 import { DATE_MAX, DATE_MIN } from '../../../../shared/dates.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { ActionButton } from '../../components/action-button.tsx'
+import { CatalogueDialog, type ItemDialogProps } from '../../components/catalogue-dialog.tsx'
+import { CatalogueForm, Pair } from '../../components/catalogue-form.tsx'
 import { TextField } from '../../components/text-field.tsx'
-import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { Day } from '../../components/values.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
+import { day } from '../../lib/form-rules.ts'
 import { useCatalogueWrite } from './catalogue.ts'
-import { CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
-import { day } from './form-rules.ts'
-import { CatalogueForm, Pair } from './form.tsx'
 
 export interface GroupEndDialogProps extends ItemDialogProps {
   group: CatalogueGroup
@@ -72,7 +72,7 @@ function GroupEndForm({ group, onSaved }: { group: CatalogueGroup; onSaved: () =
           <>
             {t('withColon', { label: t('groups.endDialog.current') })}{' '}
             <strong className="font-semibold">
-              <Ltr>{formatDate(group.lastDate)}</Ltr>
+              <Day date={group.lastDate} />
             </strong>
           </>
         ) : (

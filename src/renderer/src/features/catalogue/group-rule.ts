@@ -2,8 +2,8 @@ import * as z from 'zod'
 
 import { endsAfterStart } from '../../../../shared/types/rules.ts'
 import { formError } from '../../lib/form-errors.ts'
+import { optionalText, personNameField, required } from '../../lib/form-rules.ts'
 import { parseTimeMin } from '../../lib/typed-values.ts'
-import { nameFr, optionalText, required } from './form-rules.ts'
 
 const ROOM_MAX = 40
 export const SLOTS_MAX = 14
@@ -37,7 +37,7 @@ export const slotOf = ({ weekday, ...times }: z.output<typeof slot>) => ({
 
 export const groupRule = z.object({
   offerId: required,
-  name: nameFr,
+  name: personNameField,
   room: optionalText(ROOM_MAX),
   slots: z.array(slot).max(SLOTS_MAX),
   archived: z.boolean(),

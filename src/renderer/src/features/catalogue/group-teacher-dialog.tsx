@@ -6,7 +6,8 @@ import * as z from 'zod'
 
 import type { Catalogue, CatalogueGroup } from '../../../../shared/answers/catalogue.ts'
 import { DATE_MAX, DATE_MIN } from '../../../../shared/dates.ts'
-import { formatDate } from '../../../../shared/formats.ts'
+import { CatalogueDialog, type ItemDialogProps } from '../../components/catalogue-dialog.tsx'
+import { CatalogueForm, Pair } from '../../components/catalogue-form.tsx'
 import { DoneNote } from '../../components/notes.tsx'
 import { SelectField } from '../../components/select-field.tsx'
 import { TextField } from '../../components/text-field.tsx'
@@ -18,12 +19,11 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
-import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { Day } from '../../components/values.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
+import { useByName } from '../../i18n/local-name.ts'
+import { day, required } from '../../lib/form-rules.ts'
 import { useCatalogueWrite } from './catalogue.ts'
-import { CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
-import { day, required } from './form-rules.ts'
-import { CatalogueForm, Pair } from './form.tsx'
-import { useByName } from './names.ts'
 import { NewOption, spotField, useOnTheSpot } from './on-the-spot.tsx'
 import { SpotDialog } from './spot-dialog.tsx'
 
@@ -65,7 +65,7 @@ export function GroupTeacherDialog({ catalogue, group, ...opening }: GroupTeache
                 <TableRow key={group.teachers.length - at}>
                   <TableCell>{nameOf(teacherId)}</TableCell>
                   <TableCell>
-                    <Ltr>{formatDate(validFrom)}</Ltr>
+                    <Day date={validFrom} />
                   </TableCell>
                 </TableRow>
               ))}

@@ -3,8 +3,8 @@ import { useId } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { Catalogue, CatalogueGroup } from '../../../../shared/answers/catalogue.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import type { Slot } from '../../../../shared/types/rules.ts'
+import { RowMenu } from '../../components/row-menu.tsx'
 import {
   Table,
   TableBody,
@@ -13,15 +13,15 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
+import { Day } from '../../components/values.tsx'
 import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { useByName, useLocalName } from '../../i18n/local-name.ts'
 import { timeForInput } from '../../lib/typed-values.ts'
 import { GroupDialog } from './group-dialog.tsx'
 import { GroupEndDialog } from './group-end-dialog.tsx'
 import { GroupTeacherDialog } from './group-teacher-dialog.tsx'
-import { useByName, useLocalName } from './names.ts'
 import type { CatalogueRights } from './rights.ts'
-import { RowMenu } from './row-menu.tsx'
 import {
   ArchivedPill,
   Empty,
@@ -134,9 +134,7 @@ function GroupRow({ catalogue, group, rights, onShow }: GroupRowProps) {
       <TableCell className="whitespace-normal">
         {teacher ? <Bidi>{teacher.name}</Bidi> : t('none')}
       </TableCell>
-      <TableCell>
-        {group.lastDate ? <Ltr>{formatDate(group.lastDate)}</Ltr> : t('noneFeminine')}
-      </TableCell>
+      <TableCell>{group.lastDate ? <Day date={group.lastDate} /> : t('noneFeminine')}</TableCell>
       <TableCell className="text-end">
         <Ltr>{group.attending}</Ltr>
       </TableCell>

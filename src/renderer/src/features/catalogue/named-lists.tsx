@@ -10,6 +10,13 @@ import type {
   CatalogueCategory,
   CatalogueListItem,
 } from '../../../../shared/answers/catalogue.ts'
+import {
+  AddButton,
+  CatalogueDialog,
+  type ItemDialogProps,
+} from '../../components/catalogue-dialog.tsx'
+import { CatalogueForm } from '../../components/catalogue-form.tsx'
+import { NameList } from '../../components/name-list.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
 import {
@@ -21,13 +28,10 @@ import {
   TableRow,
 } from '../../components/ui/table.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
+import { namesOf, useByName, useLocalName } from '../../i18n/local-name.ts'
+import { optionalName, orNull, personNameField } from '../../lib/form-rules.ts'
 import type { Submission } from '../../lib/submission.ts'
-import { NameList } from '../payments/name-list.tsx'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
-import { AddButton, CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
-import { nameAr, nameFr, orNull } from './form-rules.ts'
-import { CatalogueForm } from './form.tsx'
-import { namesOf, useByName, useLocalName } from './names.ts'
 import {
   ArchivedPill,
   EditButton,
@@ -228,7 +232,11 @@ function NamedDialog({ list, item, onCreated, ...opening }: NamedDialogProps) {
   )
 }
 
-const namedRule = z.object({ nameFr, nameAr, archived: z.boolean() })
+const namedRule = z.object({
+  nameFr: personNameField,
+  nameAr: optionalName,
+  archived: z.boolean(),
+})
 type NamedValues = z.output<typeof namedRule>
 
 function CategoryForm({ texts, item, ...steps }: NamedFormProps) {

@@ -4,11 +4,15 @@ import { useTranslation } from 'react-i18next'
 
 import type { Catalogue, CatalogueOffer } from '../../../../shared/answers/catalogue.ts'
 import type { OfferKind } from '../../../../shared/types/limits.ts'
+import {
+  AddButton,
+  CatalogueDialog,
+  type ItemDialogProps,
+} from '../../components/catalogue-dialog.tsx'
 import { DoneNote } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { AddButton, CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
-import { useLocalName } from './names.ts'
+import { useLocalName } from '../../i18n/local-name.ts'
 import { OfferForm } from './offer-form.tsx'
 import { PriceForm } from './price-form.tsx'
 

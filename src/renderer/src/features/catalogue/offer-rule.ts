@@ -2,7 +2,7 @@ import * as z from 'zod'
 
 import { isPackKind, OFFER_KINDS } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
-import { nameAr, nameFr, required } from './form-rules.ts'
+import { optionalName, personNameField, required } from '../../lib/form-rules.ts'
 
 export const ITEMS_MAX = 20
 
@@ -10,8 +10,8 @@ export const offerRule = z
   .object({
     categoryId: required,
     kind: z.enum(OFFER_KINDS),
-    nameFr,
-    nameAr,
+    nameFr: personNameField,
+    nameAr: optionalName,
     items: z.array(z.number()),
     chooseN: z.string().trim(),
     archived: z.boolean(),

@@ -9,7 +9,9 @@ import type {
   CatalogueOffer,
 } from '../../../../shared/answers/catalogue.ts'
 import { isPackKind } from '../../../../shared/types/limits.ts'
+import { NameList } from '../../components/name-list.tsx'
 import { Pieces } from '../../components/pieces.tsx'
+import { RowMenu } from '../../components/row-menu.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { Badge } from '../../components/ui/badge.tsx'
 import {
@@ -22,16 +24,14 @@ import {
 } from '../../components/ui/table.tsx'
 import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { useByName, useLocalName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
 import { useRead } from '../../lib/readings.ts'
 import { timeForInput } from '../../lib/typed-values.ts'
-import { NameList } from '../payments/name-list.tsx'
 import { KindTag } from './kind-tag.tsx'
-import { useByName, useLocalName } from './names.ts'
 import { OfferDialog } from './offer-dialog.tsx'
 import { PricesDialog } from './prices-dialog.tsx'
 import type { CatalogueRights } from './rights.ts'
-import { RowMenu } from './row-menu.tsx'
 import {
   ArchivedPill,
   Empty,

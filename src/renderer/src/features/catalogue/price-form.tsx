@@ -5,15 +5,14 @@ import * as z from 'zod'
 
 import type { CatalogueOffer } from '../../../../shared/answers/catalogue.ts'
 import { DATE_MAX, DATE_MIN, isIsoDate } from '../../../../shared/dates.ts'
-import { formatDate } from '../../../../shared/formats.ts'
+import { CatalogueForm, Pair, Remark } from '../../components/catalogue-form.tsx'
 import { DoneNote } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { TextField } from '../../components/text-field.tsx'
-import { Ltr } from '../../i18n/isolated.tsx'
+import { Day } from '../../components/values.tsx'
+import { amount, centimesOf, day } from '../../lib/form-rules.ts'
 import { useRead } from '../../lib/readings.ts'
 import { useCatalogueWrite } from './catalogue.ts'
-import { amount, centimesOf, day } from './form-rules.ts'
-import { CatalogueForm, Pair, Remark } from './form.tsx'
 import { PriceHistory } from './price-history.tsx'
 import { type PriceKind, schoolYearStart, textsOf } from './prices.ts'
 
@@ -110,7 +109,7 @@ export function PriceForm({
         {kind === 'fee' ? (
           t('fees.fromHint')
         ) : (
-          <Sentence text={t('prices.keeps')} parts={{ date: <Ltr>{formatDate(from)}</Ltr> }} />
+          <Sentence text={t('prices.keeps')} parts={{ date: <Day date={from} /> }} />
         )}
       </Remark>
     </CatalogueForm>

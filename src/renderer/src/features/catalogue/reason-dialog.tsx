@@ -5,15 +5,19 @@ import { useTranslation } from 'react-i18next'
 
 import type { CatalogueReason } from '../../../../shared/answers/catalogue.ts'
 import { REASON_USES, type ReasonUse } from '../../../../shared/types/limits.ts'
+import {
+  AddButton,
+  CatalogueDialog,
+  type ItemDialogProps,
+} from '../../components/catalogue-dialog.tsx'
+import { CatalogueForm, FieldSet, FixedValue, Pair } from '../../components/catalogue-form.tsx'
 import { SelectField } from '../../components/select-field.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { CheckboxField, RadioField } from '../../components/tick-fields.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
+import { useLocalName } from '../../i18n/local-name.ts'
 import { amountForInput, percentForInput } from '../../lib/typed-values.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
-import { AddButton, CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
-import { CatalogueForm, FieldSet, FixedValue, Pair } from './form.tsx'
-import { useLocalName } from './names.ts'
 import { reasonRequest, reasonRule, type ReasonValues, SUGGESTIONS } from './reason-rule.ts'
 
 export interface ReasonDialogProps extends ItemDialogProps {

@@ -3,16 +3,16 @@ import * as z from 'zod'
 import type { CatalogueReason } from '../../../../shared/answers/catalogue.ts'
 import { AMOUNT_MAX_C, REASON_USES } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
+import { optionalName, orNull, personNameField } from '../../lib/form-rules.ts'
 import { parseAmountC, parsePercentBp } from '../../lib/typed-values.ts'
-import { nameAr, nameFr, orNull } from './form-rules.ts'
 
 export const SUGGESTIONS = ['none', 'amount', 'percent'] as const
 
 export const reasonRule = z
   .object({
     use: z.enum(REASON_USES),
-    labelFr: nameFr,
-    labelAr: nameAr,
+    labelFr: personNameField,
+    labelAr: optionalName,
     suggest: z.enum(SUGGESTIONS),
     amount: z.string().trim(),
     percent: z.string().trim(),

@@ -13,8 +13,8 @@ import {
 } from '../../components/ui/table.tsx'
 import { formatPercent } from '../../i18n/formats.ts'
 import { Ltr } from '../../i18n/isolated.tsx'
+import { useByName, useLocalName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
-import { useByName, useLocalName } from './names.ts'
 import { ReasonDialog } from './reason-dialog.tsx'
 import {
   ArchivedPill,

@@ -8,7 +8,7 @@ import { StatusPill } from '../../components/status.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { TableCell, TableHead, TableRow } from '../../components/ui/table.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { type Named, namesOf, useLocalName } from './names.ts'
+import { type Named, namesOf, useLocalName } from '../../i18n/local-name.ts'
 import type { CatalogueRights } from './rights.ts'
 
 export interface TabProps {

@@ -5,14 +5,18 @@ import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
 import type { CatalogueTeacher } from '../../../../shared/answers/catalogue.ts'
+import {
+  AddButton,
+  CatalogueDialog,
+  type ItemDialogProps,
+} from '../../components/catalogue-dialog.tsx'
+import { CatalogueForm, Pair } from '../../components/catalogue-form.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { optionalPhone, personNameField } from '../../lib/form-rules.ts'
 import { phoneForForm } from '../../lib/typed-values.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
-import { AddButton, CatalogueDialog, type ItemDialogProps } from './dialog.tsx'
-import { CatalogueForm, Pair } from './form.tsx'
 
 export interface TeacherDialogProps extends ItemDialogProps {
   /** The one to change; without it, a new one is created. */

@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { CatalogueTeacher } from '../../../../shared/answers/catalogue.ts'
 import { Avatar } from '../../components/avatar.tsx'
+import { NameList } from '../../components/name-list.tsx'
 import {
   Table,
   TableBody,
@@ -10,11 +11,10 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
+import { Phone } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { Phone } from '../families/phone.tsx'
-import { NameList } from '../payments/name-list.tsx'
+import { useByName } from '../../i18n/local-name.ts'
 import { TermsDialog } from '../teachers/terms-dialog.tsx'
-import { useByName } from './names.ts'
 import {
   ArchivedPill,
   EditButton,

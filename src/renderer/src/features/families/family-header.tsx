@@ -6,13 +6,13 @@ import { Avatar } from '../../components/avatar.tsx'
 import { PageHeader } from '../../components/page-header.tsx'
 import { Pieces } from '../../components/pieces.tsx'
 import { StatusPill } from '../../components/status.tsx'
+import { Phone } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { ReminderButton } from '../follow-up/reminder-button.tsx'
 import { usePayerDues } from '../payments/money-readings.ts'
 import { moneyStateOf } from '../payments/money-state.ts'
 import { PayButton } from '../payments/pay-button.tsx'
 import { phonesOf } from './person.ts'
-import { Phone } from './phone.tsx'
 
 export function FamilyHeader({ family }: { family: Family }) {
   const { t } = useTranslation('people')

@@ -5,17 +5,16 @@ import { Link } from 'react-router'
 
 import type { UnpaidPayer, UnpaidPayers } from '../../../../shared/answers/dues.ts'
 import type { SearchHit } from '../../../../shared/answers/people.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { Avatar } from '../../components/avatar.tsx'
 import { EmptyState, ErrorNote, Loading } from '../../components/notes.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { Badge } from '../../components/ui/badge.tsx'
-import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { Day, Phone } from '../../components/values.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { useRead } from '../../lib/readings.ts'
 import { Count } from './count.tsx'
 import { phonesOf } from './person.ts'
-import { Phone } from './phone.tsx'
 
 export interface FamilyHitsProps {
   /** Undefined before the first answer. */
@@ -124,7 +123,7 @@ function PaymentState({ payerId, unpaid }: { payerId: number; unpaid: UnpaidPaye
         <Money centimes={owing.totalC} className="font-semibold text-ink" />{' '}
         <span className="whitespace-nowrap">
           {t(late ? 'families.state.since' : 'families.state.lateFrom')}{' '}
-          <Ltr>{formatDate(owing.lateSince)}</Ltr>
+          <Day date={owing.lateSince} />
         </span>
       </span>
     </>

@@ -4,13 +4,13 @@ import { useTranslation } from 'react-i18next'
 import type { PayerRow } from '../../../../shared/answers/people.ts'
 import { Section } from '../../components/section.tsx'
 import { Button } from '../../components/ui/button.tsx'
+import { Phone } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { usePendingFocus } from '../../lib/pending-focus.ts'
 import { sendWrite } from '../../lib/write.ts'
 import { EditPerson } from './edit-person.tsx'
 import { EDIT_PAYER } from './focus-names.ts'
 import { fieldsOfPayer } from './person.ts'
-import { Phone } from './phone.tsx'
 
 /** The parent who pays, as receipts name them. */
 export function PayerSection({ payer }: { payer: PayerRow }) {

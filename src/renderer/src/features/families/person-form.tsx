@@ -5,11 +5,11 @@ import { useTranslation } from 'react-i18next'
 
 import { NAME_MAX } from '../../../../shared/types/limits.ts'
 import { ActionButton } from '../../components/action-button.tsx'
+import { FormButtons } from '../../components/catalogue-dialog.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { Button } from '../../components/ui/button.tsx'
-import { FormButtons } from '../catalogue/dialog.tsx'
 import { type Person, type PersonFields, personRule, PHONE_TYPED_MAX } from './person.ts'
 
 export interface PersonFormProps {

@@ -7,14 +7,14 @@ import type { PayerRow, SimilarPeople, StudentRow } from '../../../../shared/ans
 import { formatPhone } from '../../../../shared/formats.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import { Avatar } from '../../components/avatar.tsx'
+import { NameList } from '../../components/name-list.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Pieces } from '../../components/pieces.tsx'
 import { Badge } from '../../components/ui/badge.tsx'
 import { Button } from '../../components/ui/button.tsx'
+import { Phone } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { NameList } from '../payments/name-list.tsx'
 import { type Person, phonesOf } from './person.ts'
-import { Phone } from './phone.tsx'
 
 export interface SimilarWarningProps {
   similar: SimilarPeople

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { PayerRow } from '../../../../shared/answers/people.ts'
+import { FormButtons } from '../../components/catalogue-dialog.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import {
   Dialog,
@@ -13,7 +14,6 @@ import {
   DialogTitle,
 } from '../../components/ui/dialog.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { FormButtons } from '../catalogue/dialog.tsx'
 import { ContactForm } from './contact-form.tsx'
 
 export interface ContactDialogProps {

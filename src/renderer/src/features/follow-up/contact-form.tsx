@@ -9,10 +9,10 @@ import { EnterKey } from '../../components/enter-key.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { TextField } from '../../components/text-field.tsx'
+import { Day } from '../../components/values.tsx'
 import { useOnPage } from '../../lib/on-page.ts'
 import { submitOnEnter } from '../../lib/submit-on-enter.ts'
 import { SegmentedChoiceGroup } from '../payments/choice-group.tsx'
-import { Day } from '../payments/due-text.tsx'
 import {
   checkContact,
   type ContactProblem,

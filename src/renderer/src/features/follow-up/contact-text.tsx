@@ -3,9 +3,8 @@ import { useTranslation } from 'react-i18next'
 
 import type { ContactView } from '../../../../shared/answers/followup.ts'
 import { Pieces } from '../../components/pieces.tsx'
-import { Instant } from '../../components/values.tsx'
+import { Day, Instant } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { Day } from '../payments/due-text.tsx'
 
 const HOW_ICON = { phone: Phone, whatsapp: MessageCircle, in_person: Users }
 

@@ -15,7 +15,7 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
-import { Day } from '../payments/due-text.tsx'
+import { Day } from '../../components/values.tsx'
 import { ContactDialog } from './contact-dialog.tsx'
 import { NotedBy } from './contact-text.tsx'
 import { useContacts } from './contacts.ts'

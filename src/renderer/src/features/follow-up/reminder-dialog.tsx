@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 
 import type { PayerRow } from '../../../../shared/answers/people.ts'
+import { FormButtons } from '../../components/catalogue-dialog.tsx'
 import {
   Dialog,
   DialogContent,
@@ -9,7 +10,6 @@ import {
   DialogTitle,
 } from '../../components/ui/dialog.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { FormButtons } from '../catalogue/dialog.tsx'
 import { ReminderPanel } from './reminder-panel.tsx'
 
 export interface ReminderDialogProps {

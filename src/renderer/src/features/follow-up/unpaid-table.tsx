@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { UnpaidPayer } from '../../../../shared/answers/dues.ts'
 import { Avatar } from '../../components/avatar.tsx'
+import { NameList } from '../../components/name-list.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import type { Tone } from '../../components/tone.ts'
 import {
@@ -13,10 +14,9 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
+import { Day } from '../../components/values.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
-import { Day } from '../payments/due-text.tsx'
-import { NameList } from '../payments/name-list.tsx'
 import { ContactSummary } from './contact-text.tsx'
 import { CopyReminder } from './copy-reminder.tsx'
 import type { UnpaidView } from './unpaid-list.tsx'

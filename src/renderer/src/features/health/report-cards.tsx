@@ -12,11 +12,11 @@ import {
 import { useTranslation } from 'react-i18next'
 
 import type { FolderCheck, HealthReport } from '../../../../shared/answers/core.ts'
-import { formatDate, grouped } from '../../../../shared/formats.ts'
+import { grouped } from '../../../../shared/formats.ts'
 import { folderProblems } from '../../../../shared/support.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
-import { Instant, Milliseconds, Size, YesNo } from '../../components/values.tsx'
+import { Day, Instant, Milliseconds, Size, YesNo } from '../../components/values.tsx'
 import { Ltr } from '../../i18n/isolated.tsx'
 import { call } from '../../lib/call.ts'
 import { keyOf, useRefresh } from '../../lib/readings.ts'
@@ -196,7 +196,7 @@ function ClockCard({ clock }: Pick<HealthReport, 'clock'>) {
           <Instant ms={clock.nowMs} />
         </HealthFact>
         <HealthFact label={t('clock.bizDate')}>
-          <Ltr>{formatDate(clock.bizDate)}</Ltr>
+          <Day date={clock.bizDate} />
         </HealthFact>
         <HealthFact label={t('clock.timeZone')}>
           <Ltr>{clock.timeZone}</Ltr>

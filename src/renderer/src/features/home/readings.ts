@@ -1,9 +1,9 @@
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import { useStatus } from '../../app/status.ts'
+import { useLocalName } from '../../i18n/local-name.ts'
 import { useRead } from '../../lib/readings.ts'
 import { useOpenDay } from '../cash/open-day.ts'
 import { useCatalogue } from '../catalogue/catalogue.ts'
-import { useLocalName } from '../catalogue/names.ts'
 import { type DaySlot, slotsOfDay } from '../teachers/group-days.ts'
 import { useSessions } from '../teachers/teacher-readings.ts'
 

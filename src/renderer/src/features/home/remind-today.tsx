@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 
 import type { UnpaidPayer } from '../../../../shared/answers/dues.ts'
 import { Avatar } from '../../components/avatar.tsx'
+import { NameList } from '../../components/name-list.tsx'
 import { EmptyState } from '../../components/notes.tsx'
 import { Pieces } from '../../components/pieces.tsx'
 import { StatusPill } from '../../components/status.tsx'
@@ -15,13 +16,12 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
+import { Day } from '../../components/values.tsx'
 import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { ReminderButton } from '../follow-up/reminder-button.tsx'
-import { Day } from '../payments/due-text.tsx'
 import { useUnpaid } from '../payments/money-readings.ts'
-import { NameList } from '../payments/name-list.tsx'
 import { type RemindEntry, toRemind } from './desk-day.ts'
 import { HomeCard } from './home-card.tsx'
 

@@ -1,7 +1,7 @@
 import type { BackupStatus } from '../../../../shared/answers/backup.ts'
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import type { UnpaidPayers } from '../../../../shared/answers/dues.ts'
-import { isOpenOn } from '../families/catalogue-index.ts'
+import { isOpenOn } from '../catalogue/catalogue-index.ts'
 import type { GroupsWithoutTerms } from '../teachers/missing-terms.ts'
 
 export const hasPricedOffer = ({ offers }: Catalogue) =>

@@ -5,11 +5,11 @@ import { useTranslation } from 'react-i18next'
 import { civilOf, monthOf } from '../../../../shared/dates.ts'
 import { useStatus } from '../../app/status.ts'
 import { Sentence } from '../../components/sentence.tsx'
+import { Day } from '../../components/values.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { timeForInput } from '../../lib/typed-values.ts'
 import { homePeriod, newCountOf, useAttentionList } from '../attention/attention-list.ts'
-import { Day } from '../payments/due-text.tsx'
 import { useUnpaid } from '../payments/money-readings.ts'
 import { useMonthReport } from '../reports/month-report.ts'
 import { promisedToday } from './desk-day.ts'
@@ -37,7 +37,7 @@ export function LateTile() {
 }
 
 export function SessionsTile() {
-  const { t } = useTranslation(['shell', 'payments'])
+  const { t } = useTranslation(['shell', 'common'])
   const { slots, catalogue } = useTodaysSlots()
   const nameOf = useSlotName(catalogue)
   const open = slots?.filter(({ noted }) => !noted) ?? []
@@ -62,7 +62,7 @@ export function SessionsTile() {
             {slots.length > 0 && open.length === 0 && t('home.sessions.allNoted')}
             {open.map((planned, at) => (
               <Fragment key={at}>
-                {at > 0 && t('payments:listSeparator')}
+                {at > 0 && t('common:listSeparator')}
                 <Sentence
                   text={t('home.sessions.at')}
                   parts={{

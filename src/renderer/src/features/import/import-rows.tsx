@@ -5,6 +5,7 @@ import type { CalendarMonths } from '../../../../shared/answers/billing.ts'
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import type { ImportPreview, ImportRow } from '../../../../shared/answers/import.ts'
 import { periodOf, proRataC } from '../../../../shared/periods.ts'
+import { DuePeriod } from '../../components/due-text.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import type { Tone } from '../../components/tone.ts'
 import {
@@ -15,10 +16,10 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
+import { Day } from '../../components/values.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { useLocalName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
-import { useLocalName } from '../catalogue/names.ts'
-import { Day, DuePeriod } from '../payments/due-text.tsx'
 import { inOrder, isKeptOut, monthsOf, type RowState, stateOf } from './rows.ts'
 
 const ROWS_SHOWN = 1000

@@ -1,7 +1,7 @@
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import type { ImportPreview } from '../../../../shared/answers/import.ts'
+import { namesOf } from '../../i18n/local-name.ts'
 import { inUse } from '../catalogue/catalogue.ts'
-import { namesOf } from '../catalogue/names.ts'
 
 /** A name of the file, and the item of the catalogue for which it stands. */
 export interface ListedName {

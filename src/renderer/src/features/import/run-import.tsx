@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { ImportPreview, ImportResult } from '../../../../shared/answers/import.ts'
 import { ActionButton } from '../../components/action-button.tsx'
+import { FormButtons } from '../../components/catalogue-dialog.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
@@ -20,7 +21,6 @@ import {
 import { Ltr } from '../../i18n/isolated.tsx'
 import { codeOf } from '../../lib/call.ts'
 import { useWrite } from '../../lib/write.ts'
-import { FormButtons } from '../catalogue/dialog.tsx'
 import { Counts } from './counts.tsx'
 import type { CheckedImport } from './import-flow.tsx'
 

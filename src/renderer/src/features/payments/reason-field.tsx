@@ -2,8 +2,8 @@ import { useRef, useState } from 'react'
 
 import type { ReasonUse } from '../../../../shared/types/limits.ts'
 import { SelectField } from '../../components/select-field.tsx'
+import { useLocalName } from '../../i18n/local-name.ts'
 import { useCatalogue } from '../catalogue/catalogue.ts'
-import { useLocalName } from '../catalogue/names.ts'
 import { isNewEntry, NewOption, useOnTheSpot } from '../catalogue/on-the-spot.tsx'
 import { SpotDialog } from '../catalogue/spot-dialog.tsx'
 

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { PayerRow } from '../../../../shared/answers/people.ts'
 import type { ReceiptSummary } from '../../../../shared/answers/receipts.ts'
+import { NameList } from '../../components/name-list.tsx'
 import { EmptyState, ErrorNote, Loading } from '../../components/notes.tsx'
 import { Section } from '../../components/section.tsx'
 import { Button } from '../../components/ui/button.tsx'
@@ -15,10 +16,9 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
+import { Day } from '../../components/values.tsx'
 import { Ltr } from '../../i18n/isolated.tsx'
-import { Day } from './due-text.tsx'
 import { usePayerReceipts } from './money-readings.ts'
-import { NameList } from './name-list.tsx'
 import { ReceiptState, ReceiptTotal } from './receipt/receipt-details.tsx'
 import { ReceiptDialog, useOpenedReceipt } from './receipt/receipt-dialog.tsx'
 import { ReceiptNumber } from './receipt/receipt-number.tsx'

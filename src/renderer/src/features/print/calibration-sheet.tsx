@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react'
 
-import { formatDate, formatPhone } from '../../../../shared/formats.ts'
+import { formatPhone } from '../../../../shared/formats.ts'
 import { pageSizeMm, PAPER_SIZES } from '../../../../shared/paper.ts'
 import type { Language } from '../../../../shared/types/limits.ts'
+import { Day } from '../../components/values.tsx'
 import { formatTime } from '../../i18n/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
@@ -123,7 +124,7 @@ const SAMPLES = {
   phone: { shown: <Ltr>{formatPhone('+212612345678')}</Ltr>, typed: '06 12 34 56 78' },
   amount: { shown: <Money centimes={1250_00} language="fr" />, typed: '1 250,00 DH' },
   receipt: { shown: <Ltr>{'N°\u00a02026-000123'}</Ltr>, typed: 'N° 2026-000123' },
-  date: { shown: <Ltr>{formatDate('2026-11-12')}</Ltr>, typed: '12/11/2026' },
+  date: { shown: <Day date="2026-11-12" />, typed: '12/11/2026' },
   time: { shown: <Ltr>{formatTime('14:30')}</Ltr>, typed: '14:30' },
   name: { shown: <Bidi>{NAME}</Bidi>, typed: NAME },
 }

@@ -1,6 +1,6 @@
 import type { CloseView, NonCashDay, NonCashLine } from '../../../../shared/answers/cash.ts'
 import type { CloseSheetPayload } from '../../../../shared/answers/printing.ts'
-import { formatDate } from '../../../../shared/formats.ts'
+import { Day } from '../../components/values.tsx'
 import { formatInstant } from '../../i18n/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Amount, Count } from './amount.tsx'
@@ -32,7 +32,7 @@ export const CloseSheet = ({
       <Pair as="h1" text={printTexts('close.title')} />
       <Rows>
         <Row className="bold" label={printTexts('close.date')}>
-          <Ltr>{formatDate(close.bizDate)}</Ltr>
+          <Day date={close.bizDate} />
         </Row>
       </Rows>
       <hr />

@@ -1,7 +1,8 @@
 import type { FamilyStatementPayload } from '../../../../shared/answers/printing.ts'
 import type { PayerStatement, StatementLine } from '../../../../shared/answers/reports.ts'
-import { formatDate, formatPhone } from '../../../../shared/formats.ts'
+import { formatPhone } from '../../../../shared/formats.ts'
 import { Sentence } from '../../components/sentence.tsx'
+import { Day } from '../../components/values.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { statementKind } from '../reports/statement-kind.ts'
@@ -37,7 +38,7 @@ export function FamilyStatementSheet({
             </Row>
           )}
           <Row label={printTexts('statement.madeOn')}>
-            <Ltr>{formatDate(today)}</Ltr>
+            <Day date={today} />
           </Row>
         </Rows>
         <hr />
@@ -80,7 +81,7 @@ const Lines = ({ lines, balances }: { lines: StatementLine[]; balances: number[]
       {lines.map((line, at) => (
         <tr key={at}>
           <td>
-            <Ltr>{formatDate(line.date)}</Ltr>
+            <Day date={line.date} />
           </td>
           <td>
             <Paragraphs text={reportsTexts(statementKind(line))} />
@@ -117,7 +118,7 @@ const Late = ({ statement: { lateC, today } }: { statement: PayerStatement }) =>
       <Sentence
         text={reportsTexts(lateC > 0 ? 'statement.late' : 'statement.nothingLate')[language]}
         parts={{
-          date: <Ltr>{formatDate(today)}</Ltr>,
+          date: <Day date={today} />,
           amount: <Money centimes={lateC} language={language} />,
         }}
       />

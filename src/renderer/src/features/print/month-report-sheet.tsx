@@ -2,10 +2,9 @@ import type { ReactNode } from 'react'
 
 import type { MonthReportPayload } from '../../../../shared/answers/printing.ts'
 import type { MonthSums, PaidSums } from '../../../../shared/answers/reports.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { Sentence } from '../../components/sentence.tsx'
+import { Day } from '../../components/values.tsx'
 import { formatMonth } from '../../i18n/formats.ts'
-import { Ltr } from '../../i18n/isolated.tsx'
 import { hasMoved, WAYS } from '../reports/month-sums.ts'
 import { Amount, Count } from './amount.tsx'
 import { Head } from './head.tsx'
@@ -50,7 +49,7 @@ const UpTo = ({ upTo }: { upTo: string | null }) => (
           : inBoth((language) => (
               <Sentence
                 text={reportsTexts('month.upTo')[language]}
-                parts={{ date: <Ltr>{formatDate(upTo)}</Ltr> }}
+                parts={{ date: <Day date={upTo} /> }}
               />
             ))
       }

@@ -1,10 +1,10 @@
 import type { PayoutSlipGroup, PayoutSlipPayload } from '../../../../shared/answers/printing.ts'
 import type { LedgerRowView } from '../../../../shared/answers/teachers.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import type { Language } from '../../../../shared/types/limits.ts'
+import { Day } from '../../components/values.tsx'
 import { formatMonth } from '../../i18n/formats.ts'
 import { i18n } from '../../i18n/i18n.ts'
-import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
 import { localName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
 import { type RowTools, rowText } from '../teachers/row-text.tsx'
@@ -89,7 +89,7 @@ export function PayoutSlipSheet({
             <Amount centimes={Math.abs(payout.amountC)} />
           </Row>
           <Row className="bold" label={printTexts('slip.paidOn')}>
-            <Ltr>{formatDate(payout.onDate)}</Ltr>
+            <Day date={payout.onDate} />
           </Row>
           {carriedNextC !== 0 && (
             <Row label={printTexts('slip.carriedNext')}>
@@ -112,7 +112,7 @@ export function PayoutSlipSheet({
 const SlipLine = ({ row, tools }: { row: LedgerRowView; tools: Both<RowTools> }) => (
   <div className="line">
     <Split>
-      <Ltr>{formatDate(row.onDate)}</Ltr>
+      <Day date={row.onDate} />
       <span className="bold">
         <Amount centimes={row.amountC} />
       </span>

@@ -1,7 +1,7 @@
 import type { FeeYear } from '../../../../shared/answers/billing.ts'
 import { daysInMonth, monthOf, parseDate } from '../../../../shared/dates.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import type { Language } from '../../../../shared/types/limits.ts'
+import { Day } from '../../components/values.tsx'
 import { formatMonth } from '../../i18n/formats.ts'
 import { Ltr } from '../../i18n/isolated.tsx'
 import { printTexts } from './texts.ts'
@@ -44,8 +44,6 @@ export function PeriodText({
     </>
   )
 }
-
-const Day = ({ date }: { date: string }) => <Ltr>{formatDate(date)}</Ltr>
 
 /** "2026-11" when the two days are the first and the last of it. */
 function calendarMonth(start: string, end: string): string | null {

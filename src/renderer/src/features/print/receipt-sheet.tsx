@@ -5,7 +5,7 @@ import type {
   ReceiptLineView,
   ReceiptView,
 } from '../../../../shared/answers/receipts.ts'
-import { formatDate } from '../../../../shared/formats.ts'
+import { Day } from '../../components/values.tsx'
 import { formatInstant } from '../../i18n/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { localName } from '../../i18n/local-name.ts'
@@ -66,7 +66,7 @@ export const ReceiptSheet = ({
               <Ltr>{receipt.paper.no}</Ltr>
             </Row>
             <Row label={printTexts('receipt.paperDate')}>
-              <Ltr>{formatDate(receipt.paper.date)}</Ltr>
+              <Day date={receipt.paper.date} />
             </Row>
           </>
         )}
@@ -105,7 +105,7 @@ function Marks({
       {reversal && (
         <>
           {' '}
-          {printTexts('receipt.cancelledOn')[language]} <Ltr>{formatDate(reversal.onDate)}</Ltr>
+          {printTexts('receipt.cancelledOn')[language]} <Day date={reversal.onDate} />
         </>
       )}
     </>

@@ -18,7 +18,7 @@ const COLOURS = { cash: 'bg-primary', cheque: 'bg-primary/55', transfer: 'bg-pri
 
 /** A month paid in cash alone has nothing to tell apart. */
 export function IncomeByMethod({ report: { byMethod, netC } }: { report: MonthSums }) {
-  const { t } = useTranslation('reports')
+  const { t } = useTranslation(['reports', 'common'])
   if (!hasMoved(byMethod.cheque) && !hasMoved(byMethod.transfer)) return null
   const parts = WAYS.map((way) => ({ way, percent: partOf(byMethod[way].netC, netC) ?? 0 }))
   return (
@@ -27,7 +27,7 @@ export function IncomeByMethod({ report: { byMethod, netC } }: { report: MonthSu
         role="img"
         aria-label={parts
           .map(({ way, percent }) => `${t(`month.ways.${way}`)} ${percent} %`)
-          .join(t('screen.listSeparator'))}
+          .join(t('common:listSeparator'))}
         className="mx-4 my-3 flex h-2 gap-0.5 overflow-clip rounded-full"
       >
         {/* In proportion: cheques of an earlier month, cancelled, bring the parts above 100 %. */}

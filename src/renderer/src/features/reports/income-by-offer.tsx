@@ -15,7 +15,7 @@ import {
   TableRow,
 } from '../../components/ui/table.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
-import { useLocalName } from '../catalogue/names.ts'
+import { useLocalName } from '../../i18n/local-name.ts'
 import { hasMoved } from './month-sums.ts'
 import { PaidCells, PaidHeads } from './paid-sums.tsx'
 import { partOf } from './part-of.ts'

@@ -4,12 +4,12 @@ import { useTranslation } from 'react-i18next'
 
 import type { MonthSums } from '../../../../shared/answers/reports.ts'
 import { monthOf } from '../../../../shared/dates.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { useIsAdmin, useStatus } from '../../app/status.ts'
 import { ErrorNote, Loading } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { Alert } from '../../components/ui/alert.tsx'
+import { Day } from '../../components/values.tsx'
 import { Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { Figure, FigureCard } from './figure.tsx'
@@ -76,10 +76,7 @@ function MonthState({ report: { month, upTo }, today }: { report: MonthSums; tod
     <StatusPill tone="info">
       <span>
         {upTo && isAdmin ? (
-          <Sentence
-            text={t('screen.runningUpTo')}
-            parts={{ date: <Ltr>{formatDate(upTo)}</Ltr> }}
-          />
+          <Sentence text={t('screen.runningUpTo')} parts={{ date: <Day date={upTo} /> }} />
         ) : (
           t('screen.running')
         )}
@@ -96,7 +93,7 @@ function UpTo({ report: { upTo } }: { report: MonthSums }) {
       <Info />
       <p className="paragraph">
         {upTo ? (
-          <Sentence text={t('month.upTo')} parts={{ date: <Ltr>{formatDate(upTo)}</Ltr> }} />
+          <Sentence text={t('month.upTo')} parts={{ date: <Day date={upTo} /> }} />
         ) : (
           t('month.upToNone')
         )}

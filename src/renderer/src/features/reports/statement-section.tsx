@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { PayerRow } from '../../../../shared/answers/people.ts'
 import type { PayerStatement, StatementLine } from '../../../../shared/answers/reports.ts'
+import { DueName } from '../../components/due-text.tsx'
 import { ErrorNote, Loading } from '../../components/notes.tsx'
 import { PrintActions } from '../../components/print-actions.tsx'
 import { Section } from '../../components/section.tsx'
@@ -18,13 +19,13 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
+import { Day } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { localName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
 import { useLanguage } from '../../i18n/use-language.ts'
 import { call } from '../../lib/call.ts'
 import { reading } from '../../lib/readings.ts'
-import { Day, DueName } from '../payments/due-text.tsx'
 import { ReceiptDialog, useOpenedReceipt } from '../payments/receipt/receipt-dialog.tsx'
 import { ReceiptNumber } from '../payments/receipt/receipt-number.tsx'
 import { statementKind } from './statement-kind.ts'

@@ -3,12 +3,12 @@ import { useTranslation } from 'react-i18next'
 import type { SearchHit } from '../../../../shared/answers/people.ts'
 import { Avatar } from '../../components/avatar.tsx'
 import { FinderOption, type FinderOptionProps } from '../../components/finder.tsx'
+import { NameList } from '../../components/name-list.tsx'
 import { Pieces } from '../../components/pieces.tsx'
 import { StatusPill } from '../../components/status.tsx'
+import { Phone } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
-import { Phone } from '../families/phone.tsx'
 import { useUnpaid } from '../payments/money-readings.ts'
-import { NameList } from '../payments/name-list.tsx'
 
 type FamilyOptionProps = Pick<FinderOptionProps, 'id' | 'marked' | 'onMark' | 'onPick'> & {
   hit: SearchHit

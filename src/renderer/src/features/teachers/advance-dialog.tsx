@@ -3,13 +3,13 @@ import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { TeacherStatement } from '../../../../shared/answers/teachers.ts'
+import { CatalogueDialog } from '../../components/catalogue-dialog.tsx'
 import { Alert } from '../../components/ui/alert.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { useOnPage } from '../../lib/on-page.ts'
 import { positiveAmount } from '../cash/amount-rules.ts'
 import { AmountSteps } from '../cash/amount-steps.tsx'
-import { CatalogueDialog } from '../catalogue/dialog.tsx'
 import { useAdvance } from './teacher-writes.ts'
 
 interface AdvanceDialogProps {

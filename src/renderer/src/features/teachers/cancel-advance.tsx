@@ -4,12 +4,16 @@ import { useTranslation } from 'react-i18next'
 
 import type { LedgerRowView, TeacherStatement } from '../../../../shared/answers/teachers.ts'
 import { ActionButton } from '../../components/action-button.tsx'
+import {
+  CatalogueDialog,
+  type CatalogueDialogProps,
+  FormButtons,
+} from '../../components/catalogue-dialog.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { useOnPage } from '../../lib/on-page.ts'
-import { CatalogueDialog, type CatalogueDialogProps, FormButtons } from '../catalogue/dialog.tsx'
 import { useCancelAdvance } from './teacher-writes.ts'
 
 interface CancelAdvanceProps extends Pick<CatalogueDialogProps, 'open' | 'onOpenChange'> {

@@ -4,12 +4,16 @@ import { useTranslation } from 'react-i18next'
 
 import type { SessionView } from '../../../../shared/answers/teachers.ts'
 import { ActionButton } from '../../components/action-button.tsx'
+import {
+  CatalogueDialog,
+  type CatalogueDialogProps,
+  FormButtons,
+} from '../../components/catalogue-dialog.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { toast } from '../../components/ui/toaster.tsx'
 import { useOnPage } from '../../lib/on-page.ts'
 import { submitOnEnter } from '../../lib/submit-on-enter.ts'
-import { CatalogueDialog, type CatalogueDialogProps, FormButtons } from '../catalogue/dialog.tsx'
 import { ReasonField, useReason } from '../payments/reason-field.tsx'
 import { SessionText } from './session-text.tsx'
 import { useCancelSession } from './teacher-writes.ts'

@@ -2,7 +2,7 @@ import type { Catalogue, CatalogueGroup } from '../../../../shared/answers/catal
 import type { SessionView } from '../../../../shared/answers/teachers.ts'
 import { isIsoDate, weekdayOf } from '../../../../shared/dates.ts'
 import type { Slot } from '../../../../shared/types/rules.ts'
-import { isOpenOn } from '../families/catalogue-index.ts'
+import { isOpenOn } from '../catalogue/catalogue-index.ts'
 
 /** The timetable's slots of a day, the earliest first; none while the day is still being typed. */
 export const slotsOn = ({ slots }: CatalogueGroup, day: string): Slot[] =>

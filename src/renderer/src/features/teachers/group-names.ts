@@ -1,6 +1,6 @@
 import type { Catalogue, CatalogueGroup } from '../../../../shared/answers/catalogue.ts'
 import { withoutDirectionControls } from '../../../../shared/text.ts'
-import { useLocalName } from '../catalogue/names.ts'
+import { useLocalName } from '../../i18n/local-name.ts'
 
 /** Gives a group's own name and that of its offer, in the interface's language. */
 export function useGroupParts(catalogue: Catalogue | undefined) {

@@ -1,5 +1,5 @@
 import type { Catalogue, CatalogueGroup } from '../../../../shared/answers/catalogue.ts'
-import { useByName } from '../catalogue/names.ts'
+import { useByName } from '../../i18n/local-name.ts'
 import { useGroupLabel } from './group-names.ts'
 
 interface GroupOptionsProps {

@@ -6,7 +6,7 @@ import type {
   CatalogueTeacher,
 } from '../../../../shared/answers/catalogue.ts'
 import type { PayTerm } from '../../../../shared/answers/teachers.ts'
-import { isOpenOn } from '../families/catalogue-index.ts'
+import { isOpenOn } from '../catalogue/catalogue-index.ts'
 import { termsReading } from './teacher-readings.ts'
 
 export interface GroupWithoutTerms {

@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next'
 
 import type { TeacherPayMonth } from '../../../../shared/answers/teachers.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { Sentence } from '../../components/sentence.tsx'
+import { Day } from '../../components/values.tsx'
 import { formatMonth } from '../../i18n/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
@@ -33,10 +33,7 @@ function RunningMonth({ today, pay: { totals } }: Omit<PayFiguresProps, 'ended'>
         tone="info"
         title={t('pay.screen.earnedSoFar')}
         hint={
-          <Sentence
-            text={t('pay.screen.earnedSoFarHint')}
-            parts={{ date: <Ltr>{formatDate(today)}</Ltr> }}
-          />
+          <Sentence text={t('pay.screen.earnedSoFarHint')} parts={{ date: <Day date={today} /> }} />
         }
       >
         <Money centimes={totals.monthEarnedC} className="text-4xl" />

@@ -18,8 +18,8 @@ import {
   TableRow,
 } from '../../components/ui/table.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
+import { useByName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
-import { useByName } from '../catalogue/names.ts'
 import { ArchivedPill } from '../catalogue/table-parts.tsx'
 import { payStateOf, STATE_TONES } from './pay-state.ts'
 

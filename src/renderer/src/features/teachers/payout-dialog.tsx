@@ -4,13 +4,17 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 
 import type { TeacherStatement } from '../../../../shared/answers/teachers.ts'
+import {
+  CatalogueDialog,
+  type CatalogueDialogProps,
+  FormButtons,
+} from '../../components/catalogue-dialog.tsx'
 import { ConfirmButton } from '../../components/confirm-button.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { StepHeading } from '../../components/step-heading.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { answerLost } from '../../lib/call.ts'
-import { CatalogueDialog, type CatalogueDialogProps, FormButtons } from '../catalogue/dialog.tsx'
 import { StatementName } from './statement-name.tsx'
 import { MonthlyDue, Sums } from './statement-sums.tsx'
 import { usePayout } from './teacher-writes.ts'

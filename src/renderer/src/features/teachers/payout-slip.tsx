@@ -2,12 +2,11 @@ import { CircleCheck } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
 import type { TeacherStatement } from '../../../../shared/answers/teachers.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { PrintActions } from '../../components/print-actions.tsx'
 import { Section } from '../../components/section.tsx'
 import { Sentence } from '../../components/sentence.tsx'
+import { Day } from '../../components/values.tsx'
 import { formatMonth } from '../../i18n/formats.ts'
-import { Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { useLanguage } from '../../i18n/use-language.ts'
 import { call } from '../../lib/call.ts'
@@ -40,7 +39,7 @@ export function PayoutSlip({ statement: { teacherId, month }, payout }: PayoutSl
           <p className="text-sm text-ink-2">
             <Sentence
               text={t('statement.screen.paidOnDay')}
-              parts={{ date: <Ltr>{formatDate(payout.onDate)}</Ltr> }}
+              parts={{ date: <Day date={payout.onDate} /> }}
             />
           </p>
         </div>

@@ -2,9 +2,9 @@ import type { TFunction } from 'i18next'
 import type { ReactNode } from 'react'
 
 import type { LedgerRowView } from '../../../../shared/answers/teachers.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import type { Language } from '../../../../shared/types/limits.ts'
 import { Sentence } from '../../components/sentence.tsx'
+import { Day } from '../../components/values.tsx'
 import { formatMonth, formatPercent } from '../../i18n/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { localName } from '../../i18n/local-name.ts'
@@ -54,7 +54,7 @@ function rowFigures(row: LedgerRowView, tools: RowTools): ReactNode {
     }
     case 'session': {
       const session = {
-        date: <Ltr>{formatDate(row.heldOn ?? row.onDate)}</Ltr>,
+        date: <Day date={row.heldOn ?? row.onDate} />,
         group: <Bidi>{tools.groupLabel(row.groupId)}</Bidi>,
         amount,
       }
@@ -92,6 +92,6 @@ function monthPaid(
   t: RowTools['t'],
 ): ReactNode {
   if (endDate === null) return t('statement.course')
-  const parts = { start: <Ltr>{formatDate(startDate)}</Ltr>, end: <Ltr>{formatDate(endDate)}</Ltr> }
+  const parts = { start: <Day date={startDate} />, end: <Day date={endDate} /> }
   return <Sentence text={t('statement.paysFor')} parts={parts} />
 }

@@ -1,8 +1,8 @@
 import { useTranslation } from 'react-i18next'
 
 import type { SessionView } from '../../../../shared/answers/teachers.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { Sentence } from '../../components/sentence.tsx'
+import { Day } from '../../components/values.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { timeForInput } from '../../lib/typed-values.ts'
 
@@ -18,7 +18,7 @@ export function SessionText({ session, label }: { session: SessionView; label: s
   const { t } = useTranslation('teachers')
   const parts = {
     group: <Bidi>{label}</Bidi>,
-    date: <Ltr>{formatDate(session.heldOn)}</Ltr>,
+    date: <Day date={session.heldOn} />,
     time: <Times {...session} />,
   }
   return <Sentence text={t('sessions.what')} parts={parts} />

@@ -4,7 +4,6 @@ import { useTranslation } from 'react-i18next'
 import { Link, useParams } from 'react-router'
 
 import type { TeacherStatement } from '../../../../shared/answers/teachers.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { NotFoundPage } from '../../app/not-found-page.tsx'
 import { useIsAdmin, useStatus } from '../../app/status.ts'
 import { Avatar } from '../../components/avatar.tsx'
@@ -13,8 +12,9 @@ import { PageHeader } from '../../components/page-header.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { Button } from '../../components/ui/button.tsx'
+import { Day } from '../../components/values.tsx'
 import { formatMonth } from '../../i18n/formats.ts'
-import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
 import { useLanguage } from '../../i18n/use-language.ts'
 import { idInAddress } from '../../lib/address-id.ts'
 import { AdvanceDialog } from './advance-dialog.tsx'
@@ -152,7 +152,7 @@ function MonthState({ statement: { paid, ended, payout } }: { statement: Teacher
         {payout ? (
           <Sentence
             text={t('statement.screen.paidOn')}
-            parts={{ date: <Ltr>{formatDate(payout.onDate)}</Ltr> }}
+            parts={{ date: <Day date={payout.onDate} /> }}
           />
         ) : (
           t('statement.screen.paid')

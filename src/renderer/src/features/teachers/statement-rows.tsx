@@ -6,7 +6,6 @@ import type {
   LedgerSection,
   TeacherStatement,
 } from '../../../../shared/answers/teachers.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { EmptyState } from '../../components/notes.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import {
@@ -17,7 +16,8 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
-import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { Day } from '../../components/values.tsx'
+import { Bidi } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { useLanguage } from '../../i18n/use-language.ts'
 import { useCatalogue } from '../catalogue/catalogue.ts'
@@ -126,7 +126,7 @@ function StatementRow({ row, tools, onCancel }: StatementRowProps) {
   return (
     <TableRow className="align-baseline">
       <TableCell className="w-0 text-ink-2">
-        <Ltr>{formatDate(row.onDate)}</Ltr>
+        <Day date={row.onDate} />
       </TableCell>
       <TableCell className="paragraph whitespace-normal [--amount-width:auto]">
         {rowText(row, tools)}

@@ -3,11 +3,10 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { TeacherStatement } from '../../../../shared/answers/teachers.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { Section } from '../../components/section.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { Button } from '../../components/ui/button.tsx'
-import { Ltr } from '../../i18n/isolated.tsx'
+import { Day } from '../../components/values.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { Total } from '../cash/day-totals.tsx'
 import { PayoutDialog } from './payout-dialog.tsx'
@@ -63,7 +62,7 @@ function PayoutText({ statement: { payout, paid } }: { statement: TeacherStateme
   const { t } = useTranslation('teachers')
   if (!payout) return t(paid ? 'statement.paidLater' : 'statement.notPaid')
   const parts = {
-    date: <Ltr>{formatDate(payout.onDate)}</Ltr>,
+    date: <Day date={payout.onDate} />,
     amount: <Money centimes={Math.abs(payout.amountC)} />,
   }
   return <Sentence text={t('statement.paidOn')} parts={parts} />

@@ -3,12 +3,11 @@ import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { TeacherStatement } from '../../../../shared/answers/teachers.ts'
-import { formatDate } from '../../../../shared/formats.ts'
 import { DoneNote } from '../../components/notes.tsx'
 import { Section } from '../../components/section.tsx'
 import { Sentence } from '../../components/sentence.tsx'
+import { Day } from '../../components/values.tsx'
 import { formatMonth } from '../../i18n/formats.ts'
-import { Ltr } from '../../i18n/isolated.tsx'
 import { useLanguage } from '../../i18n/use-language.ts'
 import { firstDayAfter } from './pay-months.ts'
 import { PayoutSlip } from './payout-slip.tsx'
@@ -51,7 +50,7 @@ export function Statement({ statement, notice, onDone }: StatementProps) {
                 <span>
                   <Sentence
                     text={t('statement.notEnded')}
-                    parts={{ date: <Ltr>{formatDate(firstDayAfter(statement.month))}</Ltr> }}
+                    parts={{ date: <Day date={firstDayAfter(statement.month)} /> }}
                   />
                 </span>
               </p>

@@ -2,7 +2,6 @@ import { ChevronRight, Info } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 
-import { formatDate } from '../../../../shared/formats.ts'
 import { useIsAdmin, useStatus } from '../../app/status.ts'
 import { ErrorNote, Loading } from '../../components/notes.tsx'
 import { PageHeader } from '../../components/page-header.tsx'
@@ -10,7 +9,7 @@ import { Sentence } from '../../components/sentence.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { Alert } from '../../components/ui/alert.tsx'
 import { Button } from '../../components/ui/button.tsx'
-import { Ltr } from '../../i18n/isolated.tsx'
+import { Day } from '../../components/values.tsx'
 import { MonthHeader } from '../reports/month-header.tsx'
 import { MissingTerms } from './missing-terms-card.tsx'
 import { MonthChooser } from './month-chooser.tsx'
@@ -45,10 +44,7 @@ function PayMonth({ today }: { today: string }) {
           ) : (
             <StatusPill tone="info">
               <span>
-                <Sentence
-                  text={t('pay.screen.running')}
-                  parts={{ date: <Ltr>{formatDate(today)}</Ltr> }}
-                />
+                <Sentence text={t('pay.screen.running')} parts={{ date: <Day date={today} /> }} />
               </span>
             </StatusPill>
           )
@@ -69,7 +65,7 @@ function PayMonth({ today }: { today: string }) {
           <p className="paragraph">
             <Sentence
               text={t('pay.notEnded')}
-              parts={{ date: <Ltr>{formatDate(firstDayAfter(month))}</Ltr> }}
+              parts={{ date: <Day date={firstDayAfter(month)} /> }}
             />
           </p>
         </Alert>

@@ -2,10 +2,10 @@ import * as z from 'zod'
 
 import { TERM_MODES, type TermMode } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
+import { centimesOf, day, required } from '../../lib/form-rules.ts'
 import { parsePercentBp } from '../../lib/typed-values.ts'
 import type { Content } from '../../lib/write.ts'
 import { positiveAmount } from '../cash/amount-rules.ts'
-import { centimesOf, day, required } from '../catalogue/form-rules.ts'
 
 /** Stands in the list of groups for what a teacher gets whatever the groups do. */
 export const MONTHLY_TARGET = 'monthly'

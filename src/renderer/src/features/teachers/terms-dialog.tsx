@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { Catalogue, CatalogueTeacher } from '../../../../shared/answers/catalogue.ts'
 import type { PayTerm } from '../../../../shared/answers/teachers.ts'
-import { formatDate } from '../../../../shared/formats.ts'
+import { AddButton, CatalogueDialog, FormButtons } from '../../components/catalogue-dialog.tsx'
 import { DoneNote, ErrorNote, Loading } from '../../components/notes.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { Alert } from '../../components/ui/alert.tsx'
@@ -17,11 +17,11 @@ import {
   TableHeader,
   TableRow,
 } from '../../components/ui/table.tsx'
+import { Day } from '../../components/values.tsx'
 import { formatPercent } from '../../i18n/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { useByName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
-import { AddButton, CatalogueDialog, FormButtons } from '../catalogue/dialog.tsx'
-import { useByName } from '../catalogue/names.ts'
 import { useGroupLabel } from './group-names.ts'
 import { useTerms } from './teacher-readings.ts'
 import { TermForm } from './term-form.tsx'
@@ -153,7 +153,7 @@ function TermsTable({ catalogue, terms }: { catalogue: Catalogue; terms: readonl
                   <TermValue {...term} />
                 </TableCell>
                 <TableCell>
-                  <Ltr>{formatDate(term.validFrom)}</Ltr>
+                  <Day date={term.validFrom} />
                 </TableCell>
                 <TableCell>
                   <StatusPill tone={TERM_STATE_TONES[state]}>

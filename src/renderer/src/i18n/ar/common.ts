@@ -7,6 +7,7 @@ export const common: Arabic<typeof french> = {
   roles: { admin: 'الإدارة', secretary: 'الكاتبة' },
   yes: 'نعم',
   no: 'لا',
+  listSeparator: '، ',
   money: { unit: 'درهم' },
   months: {
     '1': 'يناير',

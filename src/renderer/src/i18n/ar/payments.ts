@@ -9,7 +9,6 @@ import { receipt, receipts } from './payments/receipt.ts'
 import { unpaid } from './payments/unpaid.ts'
 
 export const payments: Arabic<typeof french> = {
-  listSeparator: '، ',
   due,
   method,
   pay,

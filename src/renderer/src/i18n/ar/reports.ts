@@ -69,6 +69,5 @@ export const reports: Arabic<typeof french> = {
     netAhead: 'منها <amount/> مؤداة مسبقا',
     netNote: 'تحسب النسبة من الصافي.',
     part: 'النسبة',
-    listSeparator: '، ',
   },
 }

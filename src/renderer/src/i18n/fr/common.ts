@@ -4,6 +4,7 @@ export const common = {
   roles: { admin: 'Direction', secretary: 'Secrétaire' },
   yes: 'oui',
   no: 'non',
+  listSeparator: ', ',
   money: { unit: 'DH' },
   months: {
     '1': 'janvier',

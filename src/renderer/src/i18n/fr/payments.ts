@@ -7,7 +7,6 @@ import { receipt, receipts } from './payments/receipt.ts'
 import { unpaid } from './payments/unpaid.ts'
 
 export const payments = {
-  listSeparator: ', ',
   due,
   method,
   pay,

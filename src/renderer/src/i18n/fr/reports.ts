@@ -62,6 +62,5 @@ export const reports = {
     netAhead: 'dont <amount/> payés d’avance',
     netNote: 'La part est celle du net.',
     part: 'Part',
-    listSeparator: ', ',
   },
 } as const

@@ -7,6 +7,7 @@ import { isIsoDate } from '../../../../../shared/dates.ts'
 import { withoutDirectionControls } from '../../../../../shared/text.ts'
 import { useIsAdmin, useStatus } from '../../../app/status.ts'
 import { ActionButton } from '../../../components/action-button.tsx'
+import { FormButtons } from '../../../components/catalogue-dialog.tsx'
 import { EnterKey } from '../../../components/enter-key.tsx'
 import { ErrorNote } from '../../../components/notes.tsx'
 import { SelectField } from '../../../components/select-field.tsx'
@@ -18,13 +19,13 @@ import {
   DialogHeader,
   DialogTitle,
 } from '../../../components/ui/dialog.tsx'
+import { useLocalName } from '../../../i18n/local-name.ts'
 import { AppError } from '../../../lib/call.ts'
 import { useOnPage } from '../../../lib/on-page.ts'
 import { useSubmission } from '../../../lib/submission.ts'
 import { submitOnEnter } from '../../../lib/submit-on-enter.ts'
 import { sendWrite } from '../../../lib/write.ts'
-import { FormButtons } from '../../catalogue/dialog.tsx'
-import { useLocalName } from '../../catalogue/names.ts'
+import type { CatalogueIndex } from '../../catalogue/catalogue-index.ts'
 import {
   isNewEntry,
   NewEntry,
@@ -33,7 +34,6 @@ import {
   WhoAdds,
 } from '../../catalogue/on-the-spot.tsx'
 import { SpotDialog } from '../../catalogue/spot-dialog.tsx'
-import type { CatalogueIndex } from '../catalogue-index.ts'
 import type { EnrolmentAct } from '../enrolment-actions.ts'
 import { dateAtOpening, groupsToChoose } from './action-rules.ts'
 import { GroupRadios } from './group-radios.tsx'

@@ -1,7 +1,7 @@
 import type { CatalogueGroup, CatalogueOffer } from '../../../../../shared/answers/catalogue.ts'
 import type { EnrolmentView } from '../../../../../shared/answers/enrolment.ts'
 import { addDays, isIsoDate } from '../../../../../shared/dates.ts'
-import { type CatalogueIndex, openGroupsOf } from '../catalogue-index.ts'
+import { type CatalogueIndex, openGroupsOf } from '../../catalogue/catalogue-index.ts'
 import type { EnrolmentAct } from '../enrolment-actions.ts'
 
 /** The date that a dialog opens on: today or, when that would be refused, the first day possible. */

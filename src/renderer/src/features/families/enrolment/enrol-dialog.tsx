@@ -4,8 +4,8 @@ import type { Family, StudentRow } from '../../../../../shared/answers/people.ts
 import { ErrorNote, Loading } from '../../../components/notes.tsx'
 import { Button } from '../../../components/ui/button.tsx'
 import { Dialog, DialogClose, DialogContent, DialogFooter } from '../../../components/ui/dialog.tsx'
+import { useCatalogueIndex } from '../../catalogue/catalogue-index.ts'
 import { useCatalogue } from '../../catalogue/catalogue.ts'
-import { useCatalogueIndex } from '../catalogue-index.ts'
 import { EnrolHead } from './enrol-head.tsx'
 import { EnrolSteps } from './enrol-steps.tsx'
 

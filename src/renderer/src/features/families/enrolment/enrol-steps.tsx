@@ -4,7 +4,7 @@ import type { EnrolmentPreview } from '../../../../../shared/answers/enrolment.t
 import type { Family, StudentRow } from '../../../../../shared/answers/people.ts'
 import { useIsAdmin, useStatus } from '../../../app/status.ts'
 import { useRead } from '../../../lib/readings.ts'
-import type { CatalogueIndex } from '../catalogue-index.ts'
+import type { CatalogueIndex } from '../../catalogue/catalogue-index.ts'
 import { EnrolForm } from './enrol-form.tsx'
 import { EnrolSummary } from './enrol-summary.tsx'
 import { EnrolWritten } from './enrol-written.tsx'

@@ -3,7 +3,7 @@ import { isIsoDate } from '../../../../../shared/dates.ts'
 import { firstBilledDay, firstPeriodAfter } from '../../../../../shared/first-month.ts'
 import { isPackKind } from '../../../../../shared/types/limits.ts'
 import { amountForInput } from '../../../lib/typed-values.ts'
-import { type CatalogueIndex, openGroupsOf } from '../catalogue-index.ts'
+import { type CatalogueIndex, openGroupsOf } from '../../catalogue/catalogue-index.ts'
 import { type EnrolmentValues, listPriceOn, priceAfter } from './rules.ts'
 
 /** The form of a new enrolment as typed: ids, since the catalogue may change under it. */

@@ -7,8 +7,8 @@ import { useFieldIds } from '../../../components/field.tsx'
 import { Badge } from '../../../components/ui/badge.tsx'
 import { Input, Label } from '../../../components/ui/input.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
+import { useLocalName } from '../../../i18n/local-name.ts'
 import { Money } from '../../../i18n/money.tsx'
-import { useLocalName } from '../../catalogue/names.ts'
 import { matchingSections, type OfferSection } from './offer-search.ts'
 
 export interface OfferPickerProps {

@@ -1,6 +1,6 @@
 import type { CatalogueCategory, CatalogueOffer } from '../../../../../shared/answers/catalogue.ts'
 import { searchKey } from '../../../../../shared/search.ts'
-import type { CatalogueIndex } from '../catalogue-index.ts'
+import type { CatalogueIndex } from '../../catalogue/catalogue-index.ts'
 
 /** A category with the offers that a student can be enrolled in. */
 export interface OfferSection {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
 import type { Catalogue, CatalogueOffer } from '../../../../../shared/answers/catalogue.ts'
-import { indexOf } from '../catalogue-index.ts'
+import { indexOf } from '../../catalogue/catalogue-index.ts'
 import { checkEnrolment, type EnrolmentValues, listPriceOn, priceAfter } from './rules.ts'
 
 const offer = (id: number, changes: Partial<CatalogueOffer> = {}): CatalogueOffer => ({

@@ -10,7 +10,7 @@ import type { Sent } from '../../../../../shared/types/channels.ts'
 import { AMOUNT_MAX_C, BASIS_POINTS_MAX, isPackKind } from '../../../../../shared/types/limits.ts'
 import type { FormError } from '../../../lib/form-errors.ts'
 import { parseAmountC } from '../../../lib/typed-values.ts'
-import { type CatalogueIndex, openGroupsOf } from '../catalogue-index.ts'
+import { type CatalogueIndex, openGroupsOf } from '../../catalogue/catalogue-index.ts'
 
 // The data process judges every enrolment again. These rules fill the form, and name the field that
 // a problem belongs to.

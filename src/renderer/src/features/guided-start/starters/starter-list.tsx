@@ -8,7 +8,7 @@ import { TextField } from '../../../components/text-field.tsx'
 import { Badge } from '../../../components/ui/badge.tsx'
 import { Button } from '../../../components/ui/button.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
-import { useLocalName } from '../../catalogue/names.ts'
+import { useLocalName } from '../../../i18n/local-name.ts'
 import { addedItem, addedRule, type Label, type StarterItem } from './starters.ts'
 
 export interface StarterListProps {

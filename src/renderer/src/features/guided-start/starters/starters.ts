@@ -4,9 +4,9 @@ import type { Catalogue } from '../../../../../shared/answers/catalogue.ts'
 import { hasRefusedCharacter } from '../../../../../shared/text.ts'
 import { starter as arabic } from '../../../i18n/ar/catalogue/starter.ts'
 import { starter as french } from '../../../i18n/fr/catalogue/starter.ts'
+import { type Named, namesOf } from '../../../i18n/local-name.ts'
 import { formError } from '../../../lib/form-errors.ts'
-import { nameAr, nameFr, orNull } from '../../catalogue/form-rules.ts'
-import { type Named, namesOf } from '../../catalogue/names.ts'
+import { optionalName, orNull, personNameField } from '../../../lib/form-rules.ts'
 
 /** The lists that a new centre starts with. */
 export type ListName = keyof typeof french
@@ -86,8 +86,8 @@ const isPlain = (text: string) => !hasRefusedCharacter(text)
 /** A name that the admin adds to the ones that a list shows. */
 export const addedRule = (shown: readonly Label[]) =>
   z.object({
-    labelFr: nameFr
+    labelFr: personNameField
       .refine(isPlain, formError('invalid'))
       .refine((name) => !isIn(shown, name), formError('invalid')),
-    labelAr: nameAr.refine(isPlain, formError('invalid')).transform(orNull),
+    labelAr: optionalName.refine(isPlain, formError('invalid')).transform(orNull),
   })

@@ -3,9 +3,12 @@ import { useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { Catalogue } from '../../../../../shared/answers/catalogue.ts'
+import {
+  CatalogueDialog,
+  type CatalogueDialogProps,
+} from '../../../components/catalogue-dialog.tsx'
 import { Sentence } from '../../../components/sentence.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
-import { CatalogueDialog, type CatalogueDialogProps } from '../../catalogue/dialog.tsx'
 import type { ListedName } from '../listed-names.ts'
 import { GroupForm } from './group-form.tsx'
 import { OfferForm } from './offer-form.tsx'

@@ -4,9 +4,15 @@ import type { Catalogue } from '../../../../../shared/answers/catalogue.ts'
 import { westernDigits } from '../../../../../shared/text.ts'
 import { isPackKind, OFFER_KINDS } from '../../../../../shared/types/limits.ts'
 import { formError } from '../../../lib/form-errors.ts'
-import { optionalPhone, personNameField } from '../../../lib/form-rules.ts'
+import {
+  amount,
+  day,
+  optionalName,
+  optionalPhone,
+  personNameField,
+  required,
+} from '../../../lib/form-rules.ts'
 import { inUse } from '../../catalogue/catalogue.ts'
-import { amount, day, nameAr, nameFr, required } from '../../catalogue/form-rules.ts'
 
 /** The last entry of a list, which opens the fields of what is missing in it. */
 export const NEW = 'new'
@@ -45,7 +51,7 @@ export const groupDraft = z
   })
   .superRefine((draft, context) => {
     check(draft, context, {
-      name: nameFr,
+      name: personNameField,
       offerId: required,
       ...(draft.teacherId && { teacherFrom: day }),
       ...(draft.teacherId === NEW && { teacherName: personNameField, teacherPhone: optionalPhone }),
@@ -57,10 +63,10 @@ export type GroupDraft = z.output<typeof groupDraft>
 function checkOffer(draft: OfferDraft, context: z.RefinementCtx) {
   const { categoryId, kind, items, chooseN } = draft
   check(draft, context, {
-    nameFr,
-    nameAr,
+    nameFr: personNameField,
+    nameAr: optionalName,
     categoryId: required,
-    ...(categoryId === NEW && { categoryFr: nameFr, categoryAr: nameAr }),
+    ...(categoryId === NEW && { categoryFr: personNameField, categoryAr: optionalName }),
     amount,
     from: day,
   })

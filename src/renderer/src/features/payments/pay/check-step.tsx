@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 
 import { ConfirmButton } from '../../../components/confirm-button.tsx'
+import { DuePeriod, DueShortName, isMonth } from '../../../components/due-text.tsx'
 import { EnterKey } from '../../../components/enter-key.tsx'
 import { ErrorNote } from '../../../components/notes.tsx'
 import { Sentence } from '../../../components/sentence.tsx'
@@ -14,11 +15,11 @@ import {
   TableHeader,
   TableRow,
 } from '../../../components/ui/table.tsx'
+import { Day } from '../../../components/values.tsx'
 import { Bidi, Ltr } from '../../../i18n/isolated.tsx'
 import { Money } from '../../../i18n/money.tsx'
 import { answerLost } from '../../../lib/call.ts'
 import { useCatalogueRead } from '../../catalogue/catalogue.ts'
-import { Day, DuePeriod, DueShortName, isMonth } from '../due-text.tsx'
 import { MethodText } from '../method-text.tsx'
 import { methodToShow } from '../method.ts'
 import { feesBrought, totalOf } from '../selection.ts'

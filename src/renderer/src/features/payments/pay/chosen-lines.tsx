@@ -1,9 +1,9 @@
 import { useTranslation } from 'react-i18next'
 
+import { DueShortName } from '../../../components/due-text.tsx'
 import { StatusPill } from '../../../components/status.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
 import { Money } from '../../../i18n/money.tsx'
-import { DueShortName } from '../due-text.tsx'
 import { type PayLine, totalOf } from '../selection.ts'
 import { OfferName } from './months.tsx'
 

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { DueView, EnrolmentDues, PayerDues } from '../../../../../shared/answers/dues.ts'
 import { Avatar } from '../../../components/avatar.tsx'
+import { DueMark, DueTitle } from '../../../components/due-text.tsx'
 import { Sentence } from '../../../components/sentence.tsx'
 import { StatusPill } from '../../../components/status.tsx'
 import { Kbd } from '../../../components/ui/kbd.tsx'
@@ -10,7 +11,6 @@ import { Bidi, Ltr } from '../../../i18n/isolated.tsx'
 import { localName } from '../../../i18n/local-name.ts'
 import { Money } from '../../../i18n/money.tsx'
 import { useLanguage } from '../../../i18n/use-language.ts'
-import { DueMark, DueTitle } from '../due-text.tsx'
 import { usePayerReceipts } from '../money-readings.ts'
 import {
   choicesOf,

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { ReceiptStatus, ReceiptView } from '../../../../../shared/answers/receipts.ts'
+import { DuePeriod, DueShortName, isMonth } from '../../../components/due-text.tsx'
 import { Sentence } from '../../../components/sentence.tsx'
 import { StatusPill } from '../../../components/status.tsx'
 import {
@@ -12,14 +13,12 @@ import {
   TableHeader,
   TableRow,
 } from '../../../components/ui/table.tsx'
-import { Instant } from '../../../components/values.tsx'
+import { Day, Instant, Phone } from '../../../components/values.tsx'
 import { Bidi, Ltr } from '../../../i18n/isolated.tsx'
+import { useLocalName } from '../../../i18n/local-name.ts'
 import { Money } from '../../../i18n/money.tsx'
 import { useRead } from '../../../lib/readings.ts'
 import { useCatalogueRead } from '../../catalogue/catalogue.ts'
-import { useLocalName } from '../../catalogue/names.ts'
-import { Phone } from '../../families/phone.tsx'
-import { Day, DuePeriod, DueShortName, isMonth } from '../due-text.tsx'
 import { MethodText } from '../method-text.tsx'
 
 /** What a receipt says, and where its money is. */

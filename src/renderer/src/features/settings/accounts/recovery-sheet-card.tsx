@@ -2,11 +2,11 @@ import { KeyRound, TriangleAlert } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
 import { ActionButton } from '../../../components/action-button.tsx'
+import { CatalogueDialog, FormButtons } from '../../../components/catalogue-dialog.tsx'
 import { ErrorNote } from '../../../components/notes.tsx'
 import { Button } from '../../../components/ui/button.tsx'
 import { useRefresh } from '../../../lib/readings.ts'
 import { useWrite } from '../../../lib/write.ts'
-import { CatalogueDialog, FormButtons } from '../../catalogue/dialog.tsx'
 import { useIssuedCode } from '../../sign-in/issued-code.tsx'
 import { SettingsCard } from '../section.tsx'
 

@@ -2,11 +2,12 @@ import { Fragment, type ReactNode, useId } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { Centre } from '../../../../../shared/answers/core.ts'
-import { formatAmount, formatDate, formatPhone } from '../../../../../shared/formats.ts'
+import { formatAmount, formatPhone } from '../../../../../shared/formats.ts'
 import { periodOf } from '../../../../../shared/periods.ts'
 import { REMINDER_WORDS, type ReminderPlaceholder } from '../../../../../shared/reminder.ts'
 import { type Language, LANGUAGES } from '../../../../../shared/types/limits.ts'
 import { useStatus } from '../../../app/status.ts'
+import { Day } from '../../../components/values.tsx'
 import { directionOf } from '../../../i18n/i18n.ts'
 import { Bidi, Ltr } from '../../../i18n/isolated.tsx'
 
@@ -83,7 +84,7 @@ function useSampleValues(
     <Filled wraps>
       • {student} – <Bidi>{offer}</Bidi>
       {colon}
-      {from} <Ltr>{formatDate(start)}</Ltr> {to} <Ltr>{formatDate(end)}</Ltr>
+      {from} <Day date={start} /> {to} <Day date={end} />
       {then}
       {amount(amountC)}
     </Filled>

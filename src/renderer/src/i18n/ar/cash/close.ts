@@ -105,7 +105,6 @@ export const close: Arabic<typeof french> = {
     none: 'لم يغلق أي يوم بعد',
     showAll: 'عرض كل الأيام المغلقة ({{n}})',
     day: 'اليوم',
-    counted: 'المعدود',
     chain: 'البصمة',
     actions: 'الإجراءات',
     movements: { show: 'عرض الحركات', none: 'لا توجد أي حركة في ذلك اليوم' },

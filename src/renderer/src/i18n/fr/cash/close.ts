@@ -88,7 +88,6 @@ export const close = {
     none: 'Aucune clôture pour l’instant',
     showAll: 'Afficher les {{n}} clôtures',
     day: 'Journée',
-    counted: 'Compté',
     chain: 'Empreinte',
     actions: 'Actions',
     movements: { show: 'Voir les mouvements', none: 'Aucun mouvement ce jour-là' },

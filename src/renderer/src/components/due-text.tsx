@@ -1,14 +1,15 @@
 import { useTranslation } from 'react-i18next'
 
-import type { FeeYear } from '../../../../shared/answers/billing.ts'
-import type { DueView } from '../../../../shared/answers/dues.ts'
-import { monthOf } from '../../../../shared/dates.ts'
-import { formatDate } from '../../../../shared/formats.ts'
-import { StatusPill } from '../../components/status.tsx'
-import { formatMonth } from '../../i18n/formats.ts'
-import { ltrText } from '../../i18n/isolate.ts'
-import { Ltr } from '../../i18n/isolated.tsx'
-import { useLanguage } from '../../i18n/use-language.ts'
+import type { FeeYear } from '../../../shared/answers/billing.ts'
+import type { DueView } from '../../../shared/answers/dues.ts'
+import { monthOf } from '../../../shared/dates.ts'
+import { formatDate } from '../../../shared/formats.ts'
+import { formatMonth } from '../i18n/formats.ts'
+import { ltrText } from '../i18n/isolate.ts'
+import { Ltr } from '../i18n/isolated.tsx'
+import { useLanguage } from '../i18n/use-language.ts'
+import { StatusPill } from './status.tsx'
+import { Day } from './values.tsx'
 
 /** A due, a month ahead or a line of a receipt: a fee, a course paid at once, or else a month. */
 interface Due {
@@ -92,5 +93,3 @@ export function standing({ late, lateFrom, startDate }: DueView, today: string) 
   if (startDate > today) return { tone: 'mute', word: 'startsOn', date: startDate } as const
   return { tone: 'warn', word: 'lateFrom', date: lateFrom } as const
 }
-
-export const Day = ({ date }: { date: string }) => <Ltr>{formatDate(date)}</Ltr>

@@ -2,8 +2,8 @@ import { Plus } from 'lucide-react'
 import { Fragment, type ReactElement, type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import type { Tone } from '../../components/tone.ts'
-import { Button, type ButtonProps } from '../../components/ui/button.tsx'
+import type { Tone } from './tone.ts'
+import { Button, type ButtonProps } from './ui/button.tsx'
 import {
   Dialog,
   DialogClose,
@@ -14,8 +14,8 @@ import {
   DialogIcon,
   DialogTitle,
   DialogTrigger,
-} from '../../components/ui/dialog.tsx'
-import { Kbd } from '../../components/ui/kbd.tsx'
+} from './ui/dialog.tsx'
+import { Kbd } from './ui/kbd.tsx'
 
 export interface CatalogueDialogProps {
   title: ReactNode

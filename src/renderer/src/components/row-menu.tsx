@@ -1,7 +1,7 @@
 import { Ellipsis } from 'lucide-react'
 import { Fragment, type ReactNode, type Ref, useImperativeHandle, useRef } from 'react'
 
-import { Button } from '../../components/ui/button.tsx'
+import { Button } from './ui/button.tsx'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -10,7 +10,7 @@ import {
   DropdownMenuLabel,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
-} from '../../components/ui/dropdown-menu.tsx'
+} from './ui/dropdown-menu.tsx'
 
 interface RowMenuGroup {
   title?: ReactNode

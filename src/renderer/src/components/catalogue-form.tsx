@@ -2,13 +2,13 @@ import { Info } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { FieldValues, UseFormReturn } from 'react-hook-form'
 
-import { ActionButton, type ActionButtonProps } from '../../components/action-button.tsx'
-import { EnterKey } from '../../components/enter-key.tsx'
-import { FieldNotes, useFieldIds } from '../../components/field.tsx'
-import { ErrorNote } from '../../components/notes.tsx'
-import type { Submission } from '../../lib/submission.ts'
-import { submitOnEnter } from '../../lib/submit-on-enter.ts'
-import { FormButtons } from './dialog.tsx'
+import type { Submission } from '../lib/submission.ts'
+import { submitOnEnter } from '../lib/submit-on-enter.ts'
+import { ActionButton, type ActionButtonProps } from './action-button.tsx'
+import { FormButtons } from './catalogue-dialog.tsx'
+import { EnterKey } from './enter-key.tsx'
+import { FieldNotes, useFieldIds } from './field.tsx'
+import { ErrorNote } from './notes.tsx'
 
 export interface CatalogueFormProps<Typed extends FieldValues, Values, Answer> {
   form: UseFormReturn<Typed, unknown, Values>

@@ -4,7 +4,7 @@ import type {
   CatalogueOffer,
   CatalogueReason,
 } from '../../../../shared/answers/catalogue.ts'
-import { useCatalogueRead } from '../catalogue/catalogue.ts'
+import { useCatalogueRead } from './catalogue.ts'
 
 /** The catalogue, with what an enrolment names by id. */
 export interface CatalogueIndex {
