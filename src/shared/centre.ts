@@ -1,3 +1,6 @@
+/** The numbers that the centre is registered under, in the order of screens and documents. */
+export const CENTRE_IDS = ['ice', 'if', 'rc', 'patente', 'cnss', 'authorisation'] as const
+
 /** Business days are counted and times shown in this zone, whatever the PC is set to. */
 export const TIME_ZONE = 'Africa/Casablanca'
 

@@ -35,6 +35,8 @@ export function addDays(date: string, days: number): string {
 
 export const daysBetween = (from: string, to: string) => dayNumber(to) - dayNumber(from)
 
+export const laterOf = (a: string, b: string) => (a > b ? a : b)
+
 /** 1 for Monday to 7 for Sunday. */
 export const weekdayOf = (date: string) => floorMod(dayNumber(date) + 3, 7) + 1
 

@@ -14,9 +14,9 @@ import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { PASSWORD, startCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
-const PASSWORD = 'atlas 1998'
 const PASSPHRASE = 'l’été à Fès, 1998'
 
 // Each passphrase and each backup takes its time to be checked, and more of it on a busy machine.
@@ -37,8 +37,7 @@ afterAll(async () => {
 
 async function openCentre(): Promise<Desk> {
   const desk = new Desk(pages)
-  await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
-  await desk.call('setup.confirmRecoverySheet', {})
+  await startCentre(desk)
   await desk.write('cash.start', { openingC: 500_00 })
   return desk
 }

@@ -11,9 +11,9 @@ import { linesOf, withoutSpaces } from '../sheets/reading.ts'
 import { Desk } from './desk.ts'
 import { type Answering, focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { logIn, PASSWORD, startCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
-const PASSWORD = 'atlas 1998'
 const MONTH_C = 350_00
 const CASH: PaymentMethod = { kind: 'cash' }
 const CHEQUE: PaymentMethod = { kind: 'cheque', bankId: 1, chequeNo: '0045121' }
@@ -264,8 +264,7 @@ async function openCentre(): Promise<Desk> {
   const desk = new Desk(pages)
   desks.push(desk)
   const { write } = desk
-  await write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
-  await desk.call('setup.confirmRecoverySheet', {})
+  await startCentre(desk)
   await write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
   const ticket = { name: 'Ticket', paper: 'ticket80', mode: 'measured' } as const
   await desk.call('settings.setPrint', { ticket, office: null })
@@ -286,13 +285,6 @@ async function openCentre(): Promise<Desk> {
   await write('catalogue.setOfferPrice', { offerId: 1, validFrom, amountC: MONTH_C })
   await write('catalogue.saveGroup', { ...item, offerId: 1, name: 'A', room: null, slots: [] })
   return desk
-}
-
-async function logIn(desk: Desk, role: 'admin' | 'secretary') {
-  await desk.call('auth.logout', {})
-  const { users } = await desk.call('app.status', {})
-  const userId = users.find((user) => user.role === role)!.id
-  await desk.call('auth.login', { userId, password: PASSWORD })
 }
 
 /** A new student pays a first month. */

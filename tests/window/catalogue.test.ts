@@ -7,9 +7,9 @@ import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { PASSWORD, startCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
-const PASSWORD = 'atlas 1998'
 const [ADMIN, SECRETARY] = [1, 2]
 const CURRENT = { id: null, archived: false }
 
@@ -27,8 +27,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
   /** A centre at work that has nothing to teach yet, with its admin at the desk. */
   beforeAll(async () => {
     desk = new Desk(pages)
-    await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
-    await desk.call('setup.confirmRecoverySheet', {})
+    await startCentre(desk)
     await desk.write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
     await desk.write('settings.setPaymentMethods', { cheque: true, transfer: false })
     await desk.write('cash.start', { openingC: 0 })

@@ -9,6 +9,7 @@ import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { startCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 /** What is typed, and what the centre calls its offers. */
@@ -41,8 +42,7 @@ let groups: Record<'maths' | 'evening' | 'french' | 'physics', number>
 beforeAll(async () => {
   pages = await Pages.open()
   desk = new Desk(pages)
-  await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: 'atlas 1998' })
-  await desk.call('setup.confirmRecoverySheet', {})
+  await startCentre(desk)
   await desk.write('cash.start', { openingC: 0 })
   await desk.write('settings.setRegistrationFee', { yearStartMonth: 9 })
   today = (await desk.call('app.status', {})).bizDate

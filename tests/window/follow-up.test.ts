@@ -9,10 +9,8 @@ import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
-import { addLateFamilies, fillCentre } from './sample-centre.ts'
+import { addLateFamilies, fillCentre, startCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
-
-const PASSWORD = 'atlas 1998'
 
 let pages: Pages
 beforeAll(async () => {
@@ -46,8 +44,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
 
   beforeAll(async () => {
     desk = new Desk(pages)
-    await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
-    await desk.call('setup.confirmRecoverySheet', {})
+    await startCentre(desk)
     await desk.write('cash.start', { openingC: 500_00 })
     await fillCentre(desk, language)
     await addLateFamilies(desk, language)

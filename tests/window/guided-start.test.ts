@@ -7,9 +7,9 @@ import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { PASSWORD, startCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
-const PASSWORD = 'atlas 1998'
 const WRITES = /\.(set|save|create|start|finish)/
 
 // A password takes its time to be checked, and more of it on a busy machine.
@@ -257,8 +257,7 @@ test.concurrent('nobody is shut in: the admin can try again or restore, and the 
 async function openCentre(): Promise<Desk> {
   const desk = new Desk(pages)
   desks.push(desk)
-  await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
-  await desk.call('setup.confirmRecoverySheet', {})
+  await startCentre(desk)
   return desk
 }
 

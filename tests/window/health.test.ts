@@ -7,6 +7,7 @@ import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { startCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 let pages: Pages
@@ -34,8 +35,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
 
   beforeAll(async () => {
     desk = new Desk(pages)
-    await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: 'atlas 1998' })
-    await desk.call('setup.confirmRecoverySheet', {})
+    await startCentre(desk)
     await desk.write('cash.start', { openingC: 500_00 })
     return () => desk.close()
   })

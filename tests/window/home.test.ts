@@ -7,10 +7,15 @@ import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
-import { addLateFamilies, fillCentre, logIn, spendDay } from './sample-centre.ts'
+import {
+  addLateFamilies,
+  fillCentre,
+  logIn,
+  PASSWORD,
+  spendDay,
+  startCentre,
+} from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
-
-const PASSWORD = 'atlas 1998'
 
 let pages: Pages
 beforeAll(async () => {
@@ -41,17 +46,16 @@ describe.each(LANGUAGES)('in %s', (language) => {
 
   beforeAll(async () => {
     desk = new Desk(pages)
-    await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
-    await desk.call('setup.confirmRecoverySheet', {})
+    await startCentre(desk)
     await desk.write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
     await desk.write('cash.start', { openingC: 500_00 })
     await fillCentre(desk, language)
     await addLateFamilies(desk, language)
-    await spendDay(desk, PASSWORD)
+    await spendDay(desk)
     return () => desk.close()
   })
   const open = async (role: Role, path = '/') => {
-    await logIn(desk, role, PASSWORD)
+    await logIn(desk, role)
     page = await pages.show(`#${path}`, desk, { language, width: 1024, height: 640 })
   }
   afterEach(() => page.close())

@@ -9,6 +9,7 @@ import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { startCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 let pages: Pages
@@ -64,8 +65,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
 
   beforeAll(async () => {
     desk = new Desk(pages)
-    await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: 'atlas 1998' })
-    await desk.call('setup.confirmRecoverySheet', {})
+    await startCentre(desk)
     await desk.write('cash.start', { openingC: 0 })
     const current = { id: null, archived: false }
     await desk.write('catalogue.saveCategory', { ...current, nameFr: 'Lycée', nameAr: null })

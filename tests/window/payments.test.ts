@@ -10,9 +10,9 @@ import { linesOf, pagesOf } from '../sheets/reading.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { PASSWORD, startCentre } from './sample-centre.ts'
 import { textsIn } from './texts.ts'
 
-const PASSWORD = 'atlas 1998'
 /** How long an amount must have been on screen before a press confirms it. */
 const READING_MS = 500
 /** A sheet is drawn in a page of its own, which a busy machine opens slowly. */
@@ -27,8 +27,7 @@ let families = 0
 beforeAll(async () => {
   pages = await Pages.open()
   desk = new Desk(pages)
-  await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
-  await desk.call('setup.confirmRecoverySheet', {})
+  await startCentre(desk)
   await desk.write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
   await desk.call('settings.setPrint', {
     ticket: { name: 'Ticket', paper: 'ticket80', mode: 'measured' },

@@ -24,6 +24,15 @@ const PEOPLE = {
   daughter: ['Salma Bennani', 'سلمى بناني'],
 } as const
 
+/** Of everybody who logs in. */
+export const PASSWORD = 'atlas 1998'
+
+/** A new centre, with its admin at the desk and the recovery code on paper. */
+export async function startCentre(desk: Desk, admin = 'Hind Berrada'): Promise<void> {
+  await desk.write('setup.createAdmin', { name: admin, password: PASSWORD })
+  await desk.call('setup.confirmRecoverySheet', {})
+}
+
 /** Gives a centre, in which the admin is logged in, its catalogue and a family that pays late. */
 export async function fillCentre(desk: Desk, language: Language): Promise<void> {
   const { bizDate: today } = await desk.call('app.status', {})
@@ -231,7 +240,7 @@ export async function addLessons(desk: Desk): Promise<void> {
  * A day at the desk, as the secretary leaves it: one lesson noted of those that the timetable plans,
  * a payment taken and cancelled, money spent. She is logged in afterwards.
  */
-export async function spendDay(desk: Desk, password: string): Promise<void> {
+export async function spendDay(desk: Desk): Promise<void> {
   const { bizDate: today } = await desk.call('app.status', {})
   const { groups } = await desk.call('catalogue.get', {})
   for (const [at, { id, offerId, name, room, archived }] of groups.entries()) {
@@ -243,7 +252,7 @@ export async function spendDay(desk: Desk, password: string): Promise<void> {
   const { expenseKinds, reasons } = await desk.write('catalogue.saveExpenseKind', kind)
   await desk.write('settings.setExpenseLimit', { amountC: 400_00 })
 
-  await logIn(desk, 'secretary', password)
+  await logIn(desk, 'secretary')
   const lesson = { groupId: groups[0]!.id, heldOn: today, startMin: 14 * 60 + 30, endMin: 16 * 60 }
   await desk.write('sessions.record', lesson)
   const { late } = await desk.call('dues.unpaid', {})
@@ -261,8 +270,9 @@ export async function spendDay(desk: Desk, password: string): Promise<void> {
 }
 
 /** The other person sits down at the desk. */
-export async function logIn(desk: Desk, role: Role, password: string): Promise<void> {
+export async function logIn(desk: Desk, role: Role): Promise<void> {
   const { users } = await desk.call('app.status', {})
   await desk.call('auth.logout', {})
-  await desk.call('auth.login', { userId: users.find((user) => user.role === role)!.id, password })
+  const userId = users.find((user) => user.role === role)!.id
+  await desk.call('auth.login', { userId, password: PASSWORD })
 }

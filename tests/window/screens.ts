@@ -7,11 +7,18 @@ import type { HealthReport } from '../../src/shared/answers/core.ts'
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
 import type { Pages } from './pages.ts'
-import { addLateFamilies, addLessons, fillCentre, logIn, spendDay } from './sample-centre.ts'
+import {
+  addLateFamilies,
+  addLessons,
+  fillCentre,
+  logIn,
+  PASSWORD,
+  spendDay,
+  startCentre,
+} from './sample-centre.ts'
 import { sampleList } from './sample-list.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
-const PASSWORD = 'atlas 1998'
 const NAMES = {
   fr: { admin: 'Hind Berrada', secretary: 'Samira Alami' },
   ar: { admin: 'هند برادة', secretary: 'سميرة العلمي' },
@@ -96,8 +103,7 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     const { admin, secretary } = NAMES[visit.language]
     const office = { name: 'Bureau', paper: 'a5', mode: 'printer_default' } as const
     await visit.desk.call('settings.setPrint', { office, ticket: null })
-    await visit.desk.write('setup.createAdmin', { name: admin, password: PASSWORD })
-    await visit.desk.call('setup.confirmRecoverySheet', {})
+    await startCentre(visit.desk, admin)
     await visit.desk.write('auth.createSecretary', { name: secretary, password: PASSWORD })
     await visit.desk.call('backup.runNow', {})
     await visit.changePc()
@@ -262,7 +268,7 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     await visit.open('/health')
   },
   'home-secretary': async (visit) => {
-    await spendDay(visit.desk, PASSWORD)
+    await spendDay(visit.desk)
     await visit.open('/')
   },
   search: async (visit) => {
@@ -275,7 +281,7 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
     await visit.press('cash:close.paperNo')
   },
   'home-admin': async (visit) => {
-    await logIn(visit.desk, 'admin', PASSWORD)
+    await logIn(visit.desk, 'admin')
     await visit.open('/')
   },
   attention: (visit) => visit.open('/attention'),

@@ -9,10 +9,8 @@ import { linesOf, withoutSpaces } from '../sheets/reading.ts'
 import { Desk } from './desk.ts'
 import { type Answering, focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
-import { fillCentre } from './sample-centre.ts'
+import { fillCentre, PASSWORD, startCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
-
-const PASSWORD = 'atlas 1998'
 
 let pages: Pages
 const desks: Desk[] = []
@@ -209,8 +207,7 @@ test.concurrent('a save stops at a refusal, and what is typed meanwhile is neith
 async function openCentre(): Promise<Desk> {
   const desk = new Desk(pages)
   desks.push(desk)
-  await desk.write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
-  await desk.call('setup.confirmRecoverySheet', {})
+  await startCentre(desk)
   await desk.write('cash.start', { openingC: 0 })
   return desk
 }

@@ -11,9 +11,9 @@ import { linesOf, withoutSpaces } from '../sheets/reading.ts'
 import { Desk } from './desk.ts'
 import { focused, Pages } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { logIn, PASSWORD, startCentre } from './sample-centre.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
-const PASSWORD = 'atlas 1998'
 const TEACHER = 'Karim Tazi'
 const MONTH_C = 350_00
 const HOUR_C = 120_00
@@ -213,8 +213,7 @@ async function openCentre() {
   const desk = new Desk(pages)
   desks.push(desk)
   const { write } = desk
-  await write('setup.createAdmin', { name: 'Hind Berrada', password: PASSWORD })
-  await desk.call('setup.confirmRecoverySheet', {})
+  await startCentre(desk)
   await write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
   const office = { name: 'Bureau', paper: 'a4_two_a5', mode: 'printer_default' } as const
   await desk.call('settings.setPrint', { ticket: null, office })
@@ -250,13 +249,6 @@ async function openCentre() {
   })
   await write('pay.create', { payerId: 1, dueIds: [1], paper: null })
   return { desk, today, lastMonth: addMonths(today, -1).slice(0, 7) }
-}
-
-async function logIn(desk: Desk, role: 'admin' | 'secretary') {
-  await desk.call('auth.logout', {})
-  const { users } = await desk.call('app.status', {})
-  const userId = users.find((user) => user.role === role)!.id
-  await desk.call('auth.login', { userId, password: PASSWORD })
 }
 
 /** What a person sees and presses, by the texts' own keys. */

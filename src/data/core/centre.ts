@@ -1,4 +1,5 @@
 import type { Centre, DatedCentre } from '../../shared/answers/core.ts'
+import { CENTRE_IDS } from '../../shared/centre.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import { entryOfClose } from '../cash/cash-day.ts'
@@ -14,12 +15,7 @@ const CENTRE_FIELDS = [
   'name',
   'address',
   'phone',
-  'ice',
-  'if',
-  'rc',
-  'patente',
-  'cnss',
-  'authorisation',
+  ...CENTRE_IDS,
   'footerFr',
   'footerAr',
 ] as const satisfies (keyof Centre)[]

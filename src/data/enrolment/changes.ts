@@ -1,4 +1,4 @@
-import { addDays } from '../../shared/dates.ts'
+import { addDays, laterOf } from '../../shared/dates.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { FEE_PERIOD_BASE, periodOf } from '../../shared/periods.ts'
 import type { Input } from '../../shared/types/channels.ts'
@@ -104,7 +104,7 @@ export function endGroup(input: Input<'enrolment.endGroup'>, ctx: Service) {
     if (lastDate !== null) judgeEnd(ctx, today, fromDate, lastDate)
     if (isCorrection) {
       // A later end gives days back, on which another group may have taken the place.
-      const from = later(fromDate, addDays(previousLastDate, 1))
+      const from = laterOf(fromDate, addDays(previousLastDate, 1))
       if (lastDate === null || from <= lastDate) {
         requireRoom(db, enrolment, attendance, { from, until: lastDate, leaving: attendance.id })
       }
@@ -289,7 +289,7 @@ function endOfLast(attendances: readonly Attendance[], startDate: string): strin
   let last = addDays(startDate, -1)
   for (const attendance of attendances) {
     if (attendance.lastDate === null) return null
-    if (!neverAttended(attendance)) last = later(last, attendance.lastDate)
+    if (!neverAttended(attendance)) last = laterOf(last, attendance.lastDate)
   }
   return last
 }
@@ -299,11 +299,9 @@ const endsWith = (attendances: readonly Attendance[], lastDate: string) =>
   attendances
     .map((attendance) => ({
       ...attendance,
-      endsOn: later(lastDate, addDays(attendance.fromDate, -1)),
+      endsOn: laterOf(lastDate, addDays(attendance.fromDate, -1)),
     }))
     .filter((attendance) => attendance.lastDate === null || attendance.lastDate > attendance.endsOn)
-
-const later = (a: string, b: string) => (a > b ? a : b)
 
 function insertAttendanceEnd(
   db: NodeSqliteDb,

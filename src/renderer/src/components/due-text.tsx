@@ -18,7 +18,7 @@ interface Due {
   endDate: string | null
 }
 
-export const isMonth = ({ fee, endDate }: Due) => !fee && endDate !== null
+const isMonth = ({ fee, endDate }: Due) => !fee && endDate !== null
 
 /** The due as a line to pay shows it: a month by its name, then its days. */
 export function DueTitle({ due }: { due: Due }) {
@@ -35,6 +35,18 @@ export function DueTitle({ due }: { due: Due }) {
     </span>
   )
 }
+
+/** The same over two lines, for a narrow column. */
+export const DueLines = ({ due }: { due: Due }) => (
+  <>
+    <DueShortName due={due} />
+    {isMonth(due) && (
+      <div className="text-sm text-ink-2">
+        <DuePeriod start={due.startDate} end={due.endDate} />
+      </div>
+    )}
+  </>
+)
 
 /** A month by its name alone: one from 15 October to 14 November is October. */
 export function DueShortName({ due }: { due: Due }) {

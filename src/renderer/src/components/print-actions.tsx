@@ -18,18 +18,10 @@ export interface PrintActionsProps {
   printed?: ReactNode
   size?: ButtonProps['size']
   printVariant?: ButtonProps['variant']
-  noteClassName?: string
 }
 
 /** Prints a document or saves it as a PDF file, one at a time, and says how it went. */
-export function PrintActions({
-  send,
-  printLabel,
-  printed,
-  size,
-  printVariant,
-  noteClassName,
-}: PrintActionsProps) {
+export function PrintActions({ send, printLabel, printed, size, printVariant }: PrintActionsProps) {
   const { t } = useTranslation()
   const print = useAction(send)
   return (
@@ -54,9 +46,7 @@ export function PrintActions({
           {t('print.pdf')}
         </ActionButton>
       </div>
-      <div className={noteClassName}>
-        <PrintNote action={print} printed={printed} />
-      </div>
+      <PrintNote action={print} printed={printed} />
     </div>
   )
 }

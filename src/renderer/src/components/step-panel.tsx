@@ -67,15 +67,7 @@ export function PanelStep({ number, state, title, onOpen, children }: PanelStepP
       aria-current={state === 'current' ? 'step' : undefined}
       className="group relative flex items-start gap-3"
     >
-      <span
-        className={`grid size-6 shrink-0 place-items-center rounded-full text-xs font-semibold ${MARKS[state]}`}
-      >
-        {state === 'done' ? (
-          <Check aria-hidden className="size-3.5 stroke-3" />
-        ) : (
-          <Ltr>{number}</Ltr>
-        )}
-      </span>
+      <StepMark number={number} state={state} />
       <div className="min-w-0 pt-0.5">
         <div className="text-ink-2 group-aria-[current=step]:font-semibold group-aria-[current=step]:text-ink">
           {onOpen ? (
@@ -95,6 +87,20 @@ export function PanelStep({ number, state, title, onOpen, children }: PanelStepP
     </li>
   )
 }
+
+interface StepMarkProps extends Pick<PanelStepProps, 'number' | 'state'> {
+  'aria-hidden'?: boolean
+}
+
+/** The step's number in a disc, or a tick once it is done. */
+export const StepMark = ({ number, state, ...props }: StepMarkProps) => (
+  <span
+    {...props}
+    className={`grid size-6 shrink-0 place-items-center rounded-full text-xs font-semibold ${MARKS[state]}`}
+  >
+    {state === 'done' ? <Check aria-hidden className="size-3.5 stroke-3" /> : <Ltr>{number}</Ltr>}
+  </span>
+)
 
 const MARKS = {
   done: 'bg-ok-fill text-ok',

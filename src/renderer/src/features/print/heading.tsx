@@ -1,10 +1,9 @@
 import type { Centre } from '../../../../shared/answers/core.ts'
+import { CENTRE_IDS } from '../../../../shared/centre.ts'
 import { formatPhone } from '../../../../shared/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Row, Rows } from './sheet.tsx'
 import { printTexts } from './texts.ts'
-
-const IDENTIFIERS = ['ice', 'if', 'rc', 'patente', 'cnss', 'authorisation'] as const
 
 interface HeadingProps {
   centre: Centre
@@ -15,7 +14,7 @@ interface HeadingProps {
 
 /** Whose document it is: as much of the centre as the admin has filled in. */
 export function Heading({ centre, logo, ticket = false }: HeadingProps) {
-  const filled = IDENTIFIERS.filter((name) => centre[name] !== null)
+  const filled = CENTRE_IDS.filter((name) => centre[name] !== null)
   return (
     <>
       <div className="centred spaced">

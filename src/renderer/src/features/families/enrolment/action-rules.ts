@@ -1,6 +1,6 @@
 import type { CatalogueGroup, CatalogueOffer } from '../../../../../shared/answers/catalogue.ts'
 import type { EnrolmentView } from '../../../../../shared/answers/enrolment.ts'
-import { addDays, isIsoDate } from '../../../../../shared/dates.ts'
+import { addDays, isIsoDate, laterOf } from '../../../../../shared/dates.ts'
 import { type CatalogueIndex, openGroupsOf } from '../../catalogue/catalogue-index.ts'
 import type { EnrolmentAct } from '../enrolment-actions.ts'
 
@@ -8,13 +8,13 @@ import type { EnrolmentAct } from '../enrolment-actions.ts'
 export function dateAtOpening(act: EnrolmentAct, enrolment: EnrolmentView, today: string): string {
   switch (act.kind) {
     case 'change':
-      return later(today, addDays(act.attendance.fromDate, 1))
+      return laterOf(today, addDays(act.attendance.fromDate, 1))
     case 'drop':
-      return later(today, addDays(act.attendance.fromDate, -1))
+      return laterOf(today, addDays(act.attendance.fromDate, -1))
     case 'add':
-      return later(partFreeFrom(enrolment, today), enrolment.startDate)
+      return laterOf(partFreeFrom(enrolment, today), enrolment.startDate)
     case 'end':
-      return later(today, addDays(enrolment.startDate, -1))
+      return laterOf(today, addDays(enrolment.startDate, -1))
     case 'fixEnd':
       return enrolment.lastDate ?? today
     case 'fixGroupEnd':
@@ -30,8 +30,6 @@ function partFreeFrom({ groups }: EnrolmentView, today: string): string {
   const last = ends.toSorted().at(-1)
   return last ? addDays(last, 1) : today
 }
-
-const later = (a: string, b: string) => (a > b ? a : b)
 
 /** The groups of one subject to choose from. */
 export interface SubjectGroups {

@@ -1,8 +1,7 @@
-import { Check } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import { Ltr } from '../../../i18n/isolated.tsx'
+import { StepMark } from '../../../components/step-panel.tsx'
 
 export interface FormPartProps {
   /** Its place among the steps, from 0. */
@@ -20,12 +19,7 @@ export function FormPart({ at, step, title, children }: FormPartProps) {
   const state = at < step ? 'done' : at === step ? 'current' : 'todo'
   return (
     <section aria-labelledby={titleId} className="flex gap-3">
-      <span
-        aria-hidden
-        className={`grid size-6 shrink-0 place-items-center rounded-full text-xs font-semibold ${MARKS[state]}`}
-      >
-        {state === 'done' ? <Check className="size-3.5 stroke-3" /> : <Ltr>{at + 1}</Ltr>}
-      </span>
+      <StepMark aria-hidden number={at + 1} state={state} />
       <div className="flex min-w-0 flex-1 flex-col gap-2">
         <h3
           id={titleId}
@@ -38,10 +32,4 @@ export function FormPart({ at, step, title, children }: FormPartProps) {
       </div>
     </section>
   )
-}
-
-const MARKS = {
-  done: 'bg-ok-fill text-ok',
-  current: 'bg-primary text-white',
-  todo: 'bg-press text-ink-2',
 }

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 
 import { ConfirmButton } from '../../../components/confirm-button.tsx'
-import { DuePeriod, DueShortName, isMonth } from '../../../components/due-text.tsx'
+import { DueLines } from '../../../components/due-text.tsx'
 import { EnterKey } from '../../../components/enter-key.tsx'
 import { ErrorNote } from '../../../components/notes.tsx'
 import { Sentence } from '../../../components/sentence.tsx'
@@ -139,12 +139,7 @@ function LinesTable({ lines }: Pick<PaySummary, 'lines'>) {
               </TableCell>
             )}
             <TableCell colSpan={enrolment ? 1 : 2}>
-              <DueShortName due={month} />
-              {isMonth(month) && (
-                <div className="text-sm text-ink-2">
-                  <DuePeriod start={month.startDate} end={month.endDate} />
-                </div>
-              )}
+              <DueLines due={month} />
             </TableCell>
             <TableCell className="text-end font-semibold">
               <Money centimes={month.amountC} />

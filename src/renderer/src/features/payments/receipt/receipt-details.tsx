@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { ReceiptStatus, ReceiptView } from '../../../../../shared/answers/receipts.ts'
-import { DuePeriod, DueShortName, isMonth } from '../../../components/due-text.tsx'
+import { DueLines } from '../../../components/due-text.tsx'
 import { Sentence } from '../../../components/sentence.tsx'
 import { StatusPill } from '../../../components/status.tsx'
 import {
@@ -145,12 +145,7 @@ function ReceiptLines({ receipt: { lines } }: { receipt: ReceiptView }) {
               </div>
             </TableCell>
             <TableCell>
-              <DueShortName due={line} />
-              {isMonth(line) && (
-                <div className="text-sm text-ink-2">
-                  <DuePeriod start={line.startDate} end={line.endDate} />
-                </div>
-              )}
+              <DueLines due={line} />
             </TableCell>
             <TableCell className="text-end font-semibold">
               <Money centimes={line.amountC} />

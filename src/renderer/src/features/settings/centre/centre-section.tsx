@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
 import type { Centre } from '../../../../../shared/answers/core.ts'
+import { CENTRE_IDS } from '../../../../../shared/centre.ts'
 import { TextField } from '../../../components/text-field.tsx'
 import { FOOTER_LINES_MAX } from '../../../lib/form-errors.ts'
 import { keyOf } from '../../../lib/readings.ts'
@@ -11,7 +12,7 @@ import { sendWrite } from '../../../lib/write.ts'
 import { CHANGED_FIELD, countChanges } from '../changed.tsx'
 import { type SectionWrite, useSectionForm } from '../section-form.ts'
 import { ReadSection, SettingsCard, type SettingsFormProps, SettingsSection } from '../section.tsx'
-import { centreRule, FOOTER_MAX, IDS, type TypedCentre, typedOf } from './centre-values.ts'
+import { centreRule, FOOTER_MAX, type TypedCentre, typedOf } from './centre-values.ts'
 import { FooterField } from './footer-field.tsx'
 import { LogoCard } from './logo-card.tsx'
 import { type LogoChange, useLogoDraft } from './logo-draft.ts'
@@ -116,7 +117,7 @@ function CentreSettingsForm({ settings, heading }: SettingsFormProps) {
         aside={<span className="text-sm text-ink-2">{t('receipts.ids.aside')}</span>}
       >
         <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-3">
-          {IDS.map((name) => (
+          {CENTRE_IDS.map((name) => (
             <TextField
               key={name}
               {...field(name)}

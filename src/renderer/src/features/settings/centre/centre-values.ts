@@ -7,9 +7,6 @@ import { FOOTER_LINES_MAX, formError } from '../../../lib/form-errors.ts'
 import { optionalPhone, personNameField } from '../../../lib/form-rules.ts'
 import { phoneForForm } from '../../../lib/typed-values.ts'
 
-/** The numbers that the centre is registered under, in the order of the screen. */
-export const IDS = ['ice', 'if', 'rc', 'patente', 'cnss', 'authorisation'] as const
-
 /** The centre's details as typed. */
 export type TypedCentre = Record<keyof Centre, string>
 
