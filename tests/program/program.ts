@@ -38,7 +38,7 @@ export class Program {
     )
     const page = await soon(() => {
       const [context] = browser.contexts()
-      const opened = context!.pages().find((one) => one.url().endsWith('index.html'))
+      const opened = context!.pages().find((one) => one.url().includes('/index.html'))
       if (!opened) throw new Error('the window is not open yet')
       return opened
     })
