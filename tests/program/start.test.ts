@@ -117,6 +117,7 @@ test('a host that is killed leaves nothing running, and the next start works at 
   const next = await Program.start(program.account)
   const running = next.processes().map(({ pid }) => pid)
   expect(before.filter(({ pid }) => running.includes(pid))).toEqual([])
+  expect(await next.ask('app.status', {})).toMatchObject({ ok: true })
   await next.close()
   await soon(() => expect(program.processes()).toEqual([]))
 })
