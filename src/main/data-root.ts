@@ -23,11 +23,11 @@ export function resolvePaths(
 ): DataPlace {
   if (installed && platform === 'win32') {
     const root = packagedDataRoot(places.resources, (path) => readFileSync(path, 'utf8'))
-    return { paths: under(root), createFolders: false, collectInProcess: false }
+    return { paths: pathsUnder(root), createFolders: false, collectInProcess: false }
   }
   const chosen = installed ? undefined : env.ORBELANE_HOME
   const root = chosen || join(places.accountData, `${DATA_FOLDER_NAME}-dev`)
-  return { paths: under(root), createFolders: true, collectInProcess: true }
+  return { paths: pathsUnder(root), createFolders: true, collectInProcess: true }
 }
 
 /** What a damaged or forged file says is not followed: the data stays where it always was. */
@@ -51,7 +51,7 @@ function isPlainLocalFolder(path: string): boolean {
   )
 }
 
-const under = (root: string): Paths => ({
+export const pathsUnder = (root: string): Paths => ({
   root,
   dataDir: join(root, 'data'),
   dropDir: join(root, 'drop'),

@@ -1,9 +1,8 @@
 import { backupModule } from '../../src/data/backup/backup.ts'
 import { runBackup } from '../../src/data/backup/run-backup.ts'
 import { backupState } from '../../src/data/backup/state.ts'
-import { Service } from '../../src/data/service.ts'
 import type { Paths } from '../../src/shared/messages.ts'
-import { noonOf, TODAY } from './centre.ts'
+import { openService } from './centre.ts'
 
 export interface Measured {
   tookMs: number
@@ -13,16 +12,7 @@ export interface Measured {
 process.once('message', (paths) => void measure(paths as Paths))
 
 async function measure(paths: Paths): Promise<void> {
-  const service = new Service([backupModule], {
-    paths,
-    appVersion: '1.0.0',
-    build: 'bench',
-    shipped: false,
-    createFolders: true,
-    collectInProcess: true,
-    clock: { nowMs: () => noonOf(TODAY) },
-    onEvent: () => {},
-  })
+  const service = openService(paths, [backupModule])
   backupState(service).driveRoots = () => []
 
   const beforeMb = process.memoryUsage.rss() / 1e6

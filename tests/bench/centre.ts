@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { sealEvent } from '../../src/data/chain.ts'
 import type { NodeSqliteDb, SqlValue } from '../../src/data/db/adapter.ts'
 import { CHAINED_TABLES } from '../../src/data/db/schema.ts'
+import type { DataModule } from '../../src/data/module.ts'
 import { Service } from '../../src/data/service.ts'
 import { ensureFolders } from '../../src/data/store.ts'
 import { addDays } from '../../src/shared/dates.ts'
@@ -43,21 +44,30 @@ export function growCentre(paths: Paths, size: Size): void {
 
 const grown = new Map<string, string>()
 
+/** How the program starts on these folders. */
+export const programOn = (paths: Paths) => ({
+  paths,
+  appVersion: '1.0.0',
+  build: 'bench',
+  shipped: false,
+  createFolders: true,
+  collectInProcess: true,
+})
+
+/** The data process's own service, in this process, at noon of a day. */
+export const openService = (paths: Paths, modules: readonly DataModule[], day = () => TODAY) =>
+  new Service(modules, {
+    ...programOn(paths),
+    clock: { nowMs: () => noonOf(day()) },
+    onEvent: () => {},
+  })
+
 /**
  * The records are those that the program would have written, its chain included, but they go
  * straight into the tables: ten years take seconds instead of an hour.
  */
 function grow(paths: Paths, size: Size): void {
-  const service = new Service([], {
-    paths,
-    appVersion: '1.0.0',
-    build: 'bench',
-    shipped: false,
-    createFolders: true,
-    collectInProcess: true,
-    clock: { nowMs: () => noonOf(TODAY) },
-    onEvent: () => {},
-  })
+  const service = openService(paths, [])
   // The program tests every reference when it opens the file: once, not again for each row.
   service.db.exec('PRAGMA foreign_keys = OFF; PRAGMA cache_size = -400000')
   service.db.transaction(() => new Growth(service.db).run(size))

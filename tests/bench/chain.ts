@@ -6,9 +6,9 @@ import { join } from 'node:path'
 import { verifyChain } from '../../src/data/chain.ts'
 import { type NodeSqliteDb, openDb } from '../../src/data/db/adapter.ts'
 import { CHAINED_TABLES } from '../../src/data/db/schema.ts'
-import { Service } from '../../src/data/service.ts'
+import type { Service } from '../../src/data/service.ts'
 import type { InitMessage } from '../../src/shared/messages.ts'
-import { growCentre, noonOf, TODAY } from './centre.ts'
+import { growCentre, openService, programOn } from './centre.ts'
 import { inFolders } from './desk.ts'
 import { milliseconds, print } from './figures.ts'
 
@@ -16,22 +16,10 @@ import { milliseconds, print } from './figures.ts'
 export const measureChain = () =>
   inFolders(async (paths) => {
     growCentre(paths, { years: 10, students: 2000 })
-    const program = {
-      paths,
-      appVersion: '1.0.0',
-      build: 'bench',
-      shipped: false,
-      createFolders: true,
-      collectInProcess: true,
-    }
     print('memory of the data process after its start', 'MB', {
-      taken: await memoryAfterStart(program),
+      taken: await memoryAfterStart(programOn(paths)),
     })
-    const service = new Service([], {
-      ...program,
-      clock: { nowMs: () => noonOf(TODAY) },
-      onEvent: () => {},
-    })
+    const service = openService(paths, [])
     const { db } = service
     const rows = CHAINED_TABLES.reduce((sum, { table }) => sum + countOf(db, table), 0)
     print(`the verification of ${countOf(db, 'event')} entries and ${rows} rows`, 'ms', {

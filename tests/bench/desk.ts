@@ -3,24 +3,18 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 import { MODULES } from '../../src/data/modules.ts'
-import { Service } from '../../src/data/service.ts'
+import type { Service } from '../../src/data/service.ts'
+import { pathsUnder } from '../../src/main/data-root.ts'
 import type { Paths } from '../../src/shared/messages.ts'
 import type { Role } from '../../src/shared/types/access.ts'
 import type { Answer, ChannelTo, Sent } from '../../src/shared/types/channels.ts'
-import { growCentre, noonOf, type Size, TODAY } from './centre.ts'
+import { growCentre, openService, type Size, TODAY } from './centre.ts'
 
 /** The folders of a centre, gone when the measurement ends. */
 export async function inFolders<T>(measure: (paths: Paths) => T | Promise<T>): Promise<T> {
   const root = mkdtempSync(join(tmpdir(), 'bench-'))
   try {
-    return await measure({
-      root,
-      dataDir: join(root, 'data'),
-      dropDir: join(root, 'drop'),
-      vaultDir: join(root, 'vault'),
-      statusDir: join(root, 'status'),
-      licenceDir: join(root, 'licence'),
-    })
+    return await measure(pathsUnder(root))
   } finally {
     rmSync(root, { recursive: true })
   }
@@ -43,16 +37,7 @@ export class BenchDesk {
   today = TODAY
 
   constructor(paths: Paths, role: Role) {
-    this.service = new Service(MODULES, {
-      paths,
-      appVersion: '1.0.0',
-      build: 'bench',
-      shipped: false,
-      createFolders: true,
-      collectInProcess: true,
-      clock: { nowMs: () => noonOf(this.today) },
-      onEvent: () => {},
-    })
+    this.service = openService(paths, MODULES, () => this.today)
     this.sit(role)
   }
 

@@ -6,12 +6,12 @@ import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 
 import { DataHost } from '../../src/main/data-host.ts'
+import { pathsUnder } from '../../src/main/data-root.ts'
 import { createIdleWatch } from '../../src/main/idle-lock.ts'
 import { entryPoint } from '../../src/main/ipc.ts'
 import { mainHandlers } from '../../src/main/main-handlers.ts'
 import type { DriveCandidate } from '../../src/shared/answers/backup.ts'
 import { AppFailure, ok, type Result } from '../../src/shared/errors.ts'
-import type { Paths } from '../../src/shared/messages.ts'
 import type { Answer, ChannelName, Sent } from '../../src/shared/types/channels.ts'
 import type { DesktopShell, PrintPage, Sheet } from '../../src/shell/shell.ts'
 import type { Answering, Pages } from './pages.ts'
@@ -67,7 +67,7 @@ export class Desk implements Answering {
         })
         return process
       },
-      () => ({ type: 'init', paths: this.#paths(), ...program }),
+      () => ({ type: 'init', paths: pathsUnder(this.root), ...program }),
     )
     this.#host.onEvent(({ type }) => {
       for (const page of this.#open) if (!page.isClosed()) void tell(page, type).catch(() => {})
@@ -124,18 +124,6 @@ export class Desk implements Answering {
   async close(): Promise<void> {
     await this.#host.stop()
     rmSync(this.root, { recursive: true, force: true })
-  }
-
-  #paths(): Paths {
-    const { root } = this
-    return {
-      root,
-      dataDir: join(root, 'data'),
-      dropDir: join(root, 'drop'),
-      vaultDir: join(root, 'vault'),
-      statusDir: join(root, 'status'),
-      licenceDir: join(root, 'licence'),
-    }
   }
 
   #shell(): DesktopShell {

@@ -144,7 +144,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     }
     async function confirm(startC: number) {
       await reaches('people:enrol.confirm.yes')
-      expect(await textOf(dialog())).toContain(formatMoney(startC, language))
+      await expect.poll(() => textOf(dialog())).toContain(formatMoney(startC, language))
       await expectOpenToAll(page)
       await press('Enter')
       await reaches('people:enrol.written.pay')

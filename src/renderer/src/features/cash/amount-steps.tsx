@@ -4,6 +4,7 @@ import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
+import { AmountField } from '../../components/amount-field.tsx'
 import { FormButtons } from '../../components/catalogue-dialog.tsx'
 import { ConfirmButton } from '../../components/confirm-button.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
@@ -14,7 +15,6 @@ import { DialogFooter } from '../../components/ui/dialog.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { centimesOf } from '../../lib/form-rules.ts'
 import type { Submission } from '../../lib/submission.ts'
-import { AmountField } from './amount-field.tsx'
 import type { countedAmount } from './amount-rules.ts'
 
 export interface AmountStepsProps extends AmountFormProps, ConfirmAmountProps {

@@ -1,9 +1,9 @@
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 
+import { AmountField } from '../../../components/amount-field.tsx'
 import { StatusPill } from '../../../components/status.tsx'
 import { sendWrite } from '../../../lib/write.ts'
-import { AmountField } from '../../cash/amount-field.tsx'
 import { CHANGED_FIELD, ChangedMark } from '../changed.tsx'
 import { type SectionWrite, useSectionForm } from '../section-form.ts'
 import { ReadSection, SettingsCard, type SettingsFormProps, SettingsSection } from '../section.tsx'

@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import { FieldNotes, type FieldProps, useFieldIds } from '../../components/field.tsx'
-import { Input, Label } from '../../components/ui/input.tsx'
+import { FieldNotes, type FieldProps, useFieldIds } from './field.tsx'
+import { Input, Label } from './ui/input.tsx'
 
 export interface AmountFieldProps extends FieldProps, Omit<ComponentProps<'input'>, 'id'> {
   /** For the amount that a whole step is about. */
