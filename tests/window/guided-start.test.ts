@@ -101,7 +101,7 @@ test.concurrent.for(LANGUAGES)(
     await pick('secretary-when', 0)
     await type('settings:secretary.name', 'Samira Alami')
     await type('settings:secretary.password', PASSWORD)
-    await type('settings:secretary.confirm', PASSWORD)
+    await type('settings:password.confirm', PASSWORD)
     await enter()
 
     await isAt('cash')

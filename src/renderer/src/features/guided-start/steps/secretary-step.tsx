@@ -80,7 +80,7 @@ export function SecretaryStep(step: StepProps) {
                 labels={{
                   name: t('settings:secretary.name'),
                   password: t('settings:secretary.password'),
-                  confirm: t('settings:secretary.confirm'),
+                  confirm: t('settings:password.confirm'),
                 }}
               />
             </div>

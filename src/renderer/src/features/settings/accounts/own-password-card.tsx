@@ -5,18 +5,18 @@ import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
 import { PasswordField } from '../../../components/password-field.tsx'
-import { PASSWORD_MIN } from '../../../lib/form-errors.ts'
 import { currentPassword, MISMATCH, newPassword, typedTwice } from '../../../lib/form-rules.ts'
 import { useWrite } from '../../../lib/write.ts'
 import { SettingsCard } from '../section.tsx'
 import { AccountForm } from './account-form.tsx'
+import { NewPasswordFields } from './new-password-fields.tsx'
 
 const ownPasswordRule = z
   .object({ current: currentPassword, password: newPassword, confirm: z.string() })
   .refine(typedTwice, MISMATCH)
 
 export function OwnPasswordCard() {
-  const { t } = useTranslation(['settings', 'common'])
+  const { t } = useTranslation('settings')
   const form = useForm({
     resolver: standardSchemaResolver(ownPasswordRule),
     defaultValues: { current: '', password: '', confirm: '' },
@@ -43,19 +43,7 @@ export function OwnPasswordCard() {
           autoComplete="current-password"
           error={errors.current?.message}
         />
-        <PasswordField
-          {...form.register('password')}
-          label={t('password.new')}
-          hint={t('common:password.rule', { min: PASSWORD_MIN })}
-          autoComplete="new-password"
-          error={errors.password?.message}
-        />
-        <PasswordField
-          {...form.register('confirm')}
-          label={t('password.confirm')}
-          autoComplete="new-password"
-          error={errors.confirm?.message}
-        />
+        <NewPasswordFields label={t('password.new')} register={form.register} errors={errors} />
       </AccountForm>
     </SettingsCard>
   )

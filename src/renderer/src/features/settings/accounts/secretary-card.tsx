@@ -6,10 +6,8 @@ import * as z from 'zod'
 
 import { useStatus } from '../../../app/status.ts'
 import { Avatar } from '../../../components/avatar.tsx'
-import { PasswordField } from '../../../components/password-field.tsx'
 import { TextField } from '../../../components/text-field.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
-import { PASSWORD_MIN } from '../../../lib/form-errors.ts'
 import {
   MISMATCH,
   type NewLogin,
@@ -21,6 +19,7 @@ import { useRefresh } from '../../../lib/readings.ts'
 import { useWrite } from '../../../lib/write.ts'
 import { SettingsCard } from '../section.tsx'
 import { AccountForm } from './account-form.tsx'
+import { NewPasswordFields } from './new-password-fields.tsx'
 
 /** Her login is created once; from then on, the admin can give her another password. */
 export function SecretaryCard() {
@@ -42,7 +41,7 @@ const resetRule = z
   .refine(typedTwice, MISMATCH)
 
 function CreateForm() {
-  const { t } = useTranslation(['settings', 'common'])
+  const { t } = useTranslation('settings')
   const refresh = useRefresh()
   const form = useForm({
     resolver: standardSchemaResolver(newLogin),
@@ -62,25 +61,13 @@ function CreateForm() {
         autoComplete="off"
         error={errors.name?.message}
       />
-      <PasswordField
-        {...form.register('password')}
-        label={t('secretary.password')}
-        hint={t('common:password.rule', { min: PASSWORD_MIN })}
-        autoComplete="new-password"
-        error={errors.password?.message}
-      />
-      <PasswordField
-        {...form.register('confirm')}
-        label={t('secretary.confirm')}
-        autoComplete="new-password"
-        error={errors.confirm?.message}
-      />
+      <NewPasswordFields label={t('secretary.password')} register={form.register} errors={errors} />
     </AccountForm>
   )
 }
 
 function ResetForm({ name }: { name: string }) {
-  const { t } = useTranslation(['settings', 'common'])
+  const { t } = useTranslation('settings')
   const form = useForm({
     resolver: standardSchemaResolver(resetRule),
     defaultValues: { password: '', confirm: '' },
@@ -106,18 +93,10 @@ function ResetForm({ name }: { name: string }) {
           </Bidi>
         </div>
       </div>
-      <PasswordField
-        {...form.register('password')}
+      <NewPasswordFields
         label={t('secretary.newPassword')}
-        hint={t('common:password.rule', { min: PASSWORD_MIN })}
-        autoComplete="new-password"
-        error={errors.password?.message}
-      />
-      <PasswordField
-        {...form.register('confirm')}
-        label={t('secretary.confirm')}
-        autoComplete="new-password"
-        error={errors.confirm?.message}
+        register={form.register}
+        errors={errors}
       />
     </AccountForm>
   )

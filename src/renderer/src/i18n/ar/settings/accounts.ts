@@ -29,7 +29,6 @@ export const secretary: Arabic<typeof frenchSecretary> = {
   resetIntro: 'نسيت كلمة المرور؟ أعطها كلمة جديدة.',
   name: 'اسمها',
   password: 'كلمة المرور الخاصة بها',
-  confirm: 'نفس الكلمة مرة ثانية',
   create: 'إنشاء حسابها',
   account: 'حساب',
   newPassword: 'كلمة المرور الجديدة',

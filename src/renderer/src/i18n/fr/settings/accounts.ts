@@ -20,7 +20,6 @@ export const secretary = {
   resetIntro: 'Elle a oublié son mot de passe ? Donnez-lui-en un nouveau.',
   name: 'Son nom',
   password: 'Son mot de passe',
-  confirm: 'Le même, encore une fois',
   create: 'Créer son compte',
   account: 'Compte',
   newPassword: 'Nouveau mot de passe',

@@ -1,0 +1,38 @@
+import type { FieldErrors, UseFormRegisterReturn } from 'react-hook-form'
+import { useTranslation } from 'react-i18next'
+
+import { PasswordField } from '../../../components/password-field.tsx'
+import { PASSWORD_MIN } from '../../../lib/form-errors.ts'
+
+interface Typed {
+  password: string
+  confirm: string
+}
+
+interface NewPasswordFieldsProps {
+  label: string
+  register: (name: keyof Typed) => UseFormRegisterReturn
+  errors: FieldErrors<Typed>
+}
+
+/** A new password, typed twice. */
+export function NewPasswordFields({ label, register, errors }: NewPasswordFieldsProps) {
+  const { t } = useTranslation(['settings', 'common'])
+  return (
+    <>
+      <PasswordField
+        {...register('password')}
+        label={label}
+        hint={t('common:password.rule', { min: PASSWORD_MIN })}
+        autoComplete="new-password"
+        error={errors.password?.message}
+      />
+      <PasswordField
+        {...register('confirm')}
+        label={t('password.confirm')}
+        autoComplete="new-password"
+        error={errors.confirm?.message}
+      />
+    </>
+  )
+}
