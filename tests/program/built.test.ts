@@ -26,7 +26,7 @@ test('what is handed out starts by itself and follows no switch of a developer',
 
   expect(spawnSync(program, ['--remote-debugging-port=0'], { env }).status).toBe(1)
   const running = spawn(program, { env, stdio: ['ignore', 'ignore', 'inherit'] })
-  await soon(() => screen.do('search', '--onlyvisible', '--name', '^Orbelane$'))
+  await soon(() => screen.do('search', '--onlyvisible', '--name', '^Halvissa$'))
   await soon(() => {
     expect(existsSync(join(account, '.config/Orbelane-dev/data/current.json'))).toBe(true)
   })

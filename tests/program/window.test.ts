@@ -9,7 +9,7 @@ let shown: string
 beforeAll(async () => {
   screen = await Screen.open()
   program = await Program.start(undefined, screen.address)
-  shown = await soon(() => screen.do('search', '--onlyvisible', '--name', '^Orbelane$'))
+  shown = await soon(() => screen.do('search', '--onlyvisible', '--name', '^Halvissa$'))
 })
 afterAll(async () => {
   await program.close()

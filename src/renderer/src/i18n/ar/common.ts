@@ -2,7 +2,7 @@ import type { Arabic } from '../arabic.ts'
 import type { common as french } from '../fr/common.ts'
 
 export const common: Arabic<typeof french> = {
-  appName: 'Orbelane',
+  appName: 'Halvissa',
   languages: { fr: 'Français', ar: 'العربية' },
   roles: { admin: 'الإدارة', secretary: 'الكاتبة' },
   yes: 'نعم',

@@ -1,5 +1,5 @@
 export const common = {
-  appName: 'Orbelane',
+  appName: 'Halvissa',
   languages: { fr: 'Français', ar: 'العربية' },
   roles: { admin: 'Direction', secretary: 'Secrétaire' },
   yes: 'oui',
