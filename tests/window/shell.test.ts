@@ -193,7 +193,12 @@ test('each alarm offers what the person at the screen can do', async () => {
 
 test.for<[string, string, Answers, number]>([
   ['a page', '#/catalogue', { 'catalogue.get': {} }, 1],
-  ['the shell', '', { 'cash.status': { started: true, open: { id: 1, bizDate: '?' } } }, 0],
+  [
+    'the shell',
+    '#/nowhere',
+    { 'cash.status': { started: true, open: { id: 1, bizDate: '?' } } },
+    0,
+  ],
 ])('where %s can’t be drawn stands a way to draw it again', async ([, address, broken, shells]) => {
   const host = centre({}, broken)
   const page = await pages.show(address, host)
@@ -207,6 +212,7 @@ test.for<[string, string, Answers, number]>([
   await page.getByRole('button', { name: 'Réessayer' }).click()
   await failure.waitFor({ state: 'detached' })
   await shell.waitFor()
+  expect(await failure.count()).toBe(0)
   await page.close()
 })
 
