@@ -13,8 +13,6 @@ export default defineConfig({
           name: 'browser',
           include: ['tests/**/*.test.ts'],
           globalSetup: 'tests/set-up.ts',
-          // A browser on a busy machine misses a moment now and then. A fault fails both times.
-          retry: 1,
         },
       },
     ],
