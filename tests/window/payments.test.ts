@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest'
+import { afterAll, beforeAll, beforeEach, describe, expect, onTestFinished, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import { addDays } from '../../src/shared/dates.ts'
@@ -342,6 +342,10 @@ describe.each(LANGUAGES)('in %s', (language) => {
 
   test('yesterday’s paper receipt is typed for the cash day left open', async () => {
     await payMonth()
+    // Whatever happens here, the next test finds no day of before left open.
+    onTestFinished(async () => {
+      await desk.write('cash.close', { countedC: 0 })
+    })
     desk.sleep()
     await page.evaluate(() => void (location.hash = '#/cash'))
     await page.reload()
@@ -360,6 +364,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('Enter')
 
     const date = page.getByLabel(t('payments:pay.paperDate'))
+    await date.waitFor()
     await expect.poll(() => date.inputValue()).toBe(today)
     await press('Space', 'Enter')
     await page.keyboard.type('A-17')
@@ -370,6 +375,5 @@ describe.each(LANGUAGES)('in %s', (language) => {
       paidOn: today,
       paper: { date: today, no: 'A-17' },
     })
-    await desk.write('cash.close', { countedC: 0 })
   })
 })
