@@ -1,3 +1,5 @@
+import { availableParallelism } from 'node:os'
+
 import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
@@ -16,6 +18,9 @@ export default defineConfig({
         },
       },
     ],
+    // A browser keeps two or three cores busy: more of them at once only wait for each other.
+    maxWorkers: Math.max(1, Math.floor(availableParallelism() * 0.4)),
+    maxConcurrency: 1,
     // A fault answers at once; only a busy machine comes near this.
     testTimeout: 30_000,
     hookTimeout: 30_000,
