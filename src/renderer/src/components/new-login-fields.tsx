@@ -29,13 +29,11 @@ export function NewLoginFields({ form, labels, autoFocus }: NewLoginFieldsProps)
       <PasswordField
         {...register('password')}
         label={labels.password}
-        autoComplete="new-password"
         error={errors.password?.message}
       />
       <PasswordField
         {...register('confirm')}
         label={labels.confirm}
-        autoComplete="new-password"
         error={errors.confirm?.message}
       />
       <PasswordRules password={typed.password} confirm={typed.confirm} />

@@ -7,7 +7,7 @@ import { Button } from './ui/button.tsx'
 import { Input, Label } from './ui/input.tsx'
 
 export interface PasswordFieldProps
-  extends FieldProps, Omit<ComponentProps<'input'>, 'id' | 'type'> {
+  extends FieldProps, Omit<ComponentProps<'input'>, 'id' | 'type' | 'autoComplete'> {
   id?: string
   /** For a screen whose main input it is. */
   large?: boolean
@@ -40,6 +40,8 @@ export function PasswordField({
           {...props}
           id={ids.id}
           type={shown ? 'text' : 'password'}
+          // Otherwise the browser writes what is shown into its profile, with the state of the form.
+          autoComplete="off"
           dir="ltr"
           data-with-button
           className={large ? 'h-11 text-lg font-normal' : undefined}

@@ -64,7 +64,6 @@ function CheckForm() {
       />
       <PasswordField
         {...form.register('passphrase', { validate: passphraseError })}
-        autoComplete="off"
         label={t('encrypted.check.passphrase')}
         error={errors.passphrase?.message}
       />

@@ -88,7 +88,6 @@ function CopyForm({ copy, onSaved }: CopyFormProps) {
       />
       <PasswordField
         {...form.register('passphrase')}
-        autoComplete="new-password"
         label={t('encrypted.passphrase')}
         hint={
           <>
@@ -100,7 +99,6 @@ function CopyForm({ copy, onSaved }: CopyFormProps) {
       />
       <PasswordField
         {...form.register('confirm')}
-        autoComplete="new-password"
         label={t('encrypted.passphraseConfirm')}
         error={errors.confirm?.message}
       />

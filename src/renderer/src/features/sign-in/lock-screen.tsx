@@ -57,7 +57,6 @@ export function LockScreen() {
             large
             autoFocus
             label={t('lock.password')}
-            autoComplete="current-password"
             error={formState.errors.password?.message}
           />
           <ErrorNote error={unlock.error ?? changeUser.error} />

@@ -110,7 +110,6 @@ export function LoginScreen() {
             {...register('password')}
             large
             label={t('login.password')}
-            autoComplete="current-password"
             autoFocus={isAlone}
             error={errors.password?.message}
           />

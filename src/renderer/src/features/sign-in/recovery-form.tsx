@@ -99,13 +99,11 @@ export function RecoveryForm({ admin, onBack, onDone }: RecoveryFormProps) {
             <PasswordField
               {...register('password')}
               label={t('recovery.newPassword')}
-              autoComplete="new-password"
               error={errors.password?.message}
             />
             <PasswordField
               {...register('confirm')}
               label={t('recovery.confirmPassword')}
-              autoComplete="new-password"
               error={errors.confirm?.message}
             />
           </div>

@@ -24,13 +24,11 @@ export function NewPasswordFields({ label, register, errors }: NewPasswordFields
         {...register('password')}
         label={label}
         hint={t('common:password.rule', { min: PASSWORD_MIN })}
-        autoComplete="new-password"
         error={errors.password?.message}
       />
       <PasswordField
         {...register('confirm')}
         label={t('password.confirm')}
-        autoComplete="new-password"
         error={errors.confirm?.message}
       />
     </>

@@ -40,7 +40,6 @@ export function OwnPasswordCard() {
         <PasswordField
           {...form.register('current')}
           label={t('password.current')}
-          autoComplete="current-password"
           error={errors.current?.message}
         />
         <NewPasswordFields label={t('password.new')} register={form.register} errors={errors} />
