@@ -4,7 +4,7 @@ import { once } from 'node:events'
 import { rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 
-import { copyHashing } from '../../src/data/backup/plain-files.ts'
+import { copyHashing, piecesOf } from '../../src/data/backup/plain-files.ts'
 import { openDb } from '../../src/data/db/adapter.ts'
 import { sha256 } from '../../src/data/fingerprint.ts'
 import type { Paths } from '../../src/shared/messages.ts'
@@ -53,6 +53,6 @@ async function backUp(paths: Paths): Promise<Measured> {
 }
 
 function copyAndHash(file: string, copy: string): void {
-  copyHashing(file, copy)
+  copyHashing(piecesOf(file), copy)
   rmSync(copy)
 }

@@ -1,7 +1,8 @@
-import { mkdirSync, renameSync, utimesSync } from 'node:fs'
+import { closeSync, fstatSync, mkdirSync, renameSync, type Stats, utimesSync } from 'node:fs'
 import { basename, join } from 'node:path'
 
 import type { SkippedBackup, SkipReason } from '../../shared/answers/backup.ts'
+import type { Paths } from '../../shared/messages.ts'
 import { retrying } from '../files.ts'
 import { sha256 } from '../fingerprint.ts'
 import type { Service } from '../service.ts'
@@ -15,8 +16,9 @@ import {
   writeHeartbeat,
 } from './collector-reports.ts'
 import { databasesToKeep } from './keeping.ts'
+import type { CollectLimits } from './limits.ts'
 import { parseBackupName, parseManifest } from './manifest.ts'
-import { type BackupPair, listManifests, listPairs, placeOf } from './pairs.ts'
+import { type BackupPair, listManifests, listPairs, type ManifestMemory, placeOf } from './pairs.ts'
 import {
   collectedAtMs,
   copyHashing,
@@ -25,12 +27,13 @@ import {
   isPlainFolder,
   isSparse,
   nameTaken,
+  openPlain,
   PART,
+  piecesUpTo,
   readSmall,
   removeFilesEnding,
   removeQuietly,
   sha256OfFileSync,
-  sizeOf,
   writeNew,
 } from './plain-files.ts'
 import { backupState } from './state.ts'
@@ -38,15 +41,26 @@ import { backupState } from './state.ts'
 /** A backup dated later than this after the clock was named by a wrong one. */
 const AHEAD_LIMIT_MS = 86_400_000
 
-/**
- * Takes the finished backups into the protected folder, whose files are never replaced. On the
- * centre's PC a task of the system does this, with rights that nobody at the desk has.
- */
+/** All that a pass needs: no database. */
+interface Pass {
+  paths: Paths
+  atMs: number
+  collectLimits: CollectLimits
+  protectedManifests?: ManifestMemory
+}
+
+/** On the centre's PC a task of the system makes the pass, with rights that nobody at the desk has. */
 export function collectOnce(ctx: Service): void {
   if (!ctx.options.collectInProcess) return
-  const { dropDir, vaultDir } = ctx.paths
-  const incoming = incomingDir(ctx)
-  const atMs = ctx.clock.nowMs()
+  const { collectLimits, protectedManifests } = backupState(ctx)
+  collect({ paths: ctx.paths, atMs: ctx.clock.nowMs(), collectLimits, protectedManifests })
+}
+
+/** Takes the finished backups into the protected folder, whose files are never replaced. */
+export function collect(pass: Pass): void {
+  const { paths, atMs } = pass
+  const { dropDir, vaultDir } = paths
+  const incoming = incomingDir(pass)
   const skipped: SkippedBackup[] = []
   let collected = 0
 
@@ -57,17 +71,17 @@ export function collectOnce(ctx: Service): void {
     for (const pair of listPairs(dropDir)) {
       passingOver(() => {
         const { file, sha256 } = pair.manifest
-        const { acknowledged, copied, reason } = collectPair(ctx, pair, atMs)
+        const { acknowledged, copied, reason } = collectPair(pass, pair)
         if (reason && skipped.length < SKIPPED_MAX) skipped.push({ file, reason })
         if (!acknowledged) return
         if (copied) collected += 1
-        acknowledge(ctx, pair.name, { file, sha256, atMs })
+        acknowledge(pass, pair.name, { file, sha256, atMs })
       })
     }
-    for (const note of listAsideNotes(dropDir)) passingOver(() => collectNote(ctx, note, atMs))
+    for (const note of listAsideNotes(dropDir)) passingOver(() => collectNote(pass, note))
   }
-  writeHeartbeat(ctx, { atMs, collected, skipped })
-  if (ready) removeOldBackups(ctx, atMs)
+  writeHeartbeat(pass, { atMs, collected, skipped })
+  if (ready) removeOldBackups(pass)
 }
 
 /** Removes from the drop folder what the collector says it holds, and nothing else. */
@@ -116,80 +130,83 @@ interface CollectOutcome {
   reason?: SkipReason
 }
 
-function collectPair(ctx: Service, pair: BackupPair, atMs: number): CollectOutcome {
-  const { sha256 } = pair.manifest
-  const { dbFile, manifestFile } = placeOf(ctx.paths.vaultDir, pair.name)
-  if (isAcknowledged(ctx, pair) && isPlainFile(dbFile) && isPlainFile(manifestFile)) {
+function collectPair(pass: Pass, pair: BackupPair): CollectOutcome {
+  const { dbFile, manifestFile } = placeOf(pass.paths.vaultDir, pair.name)
+  if (isAcknowledged(pass, pair) && isPlainFile(dbFile) && isPlainFile(manifestFile)) {
     return { acknowledged: true }
   }
-  const needsCopy = !nameTaken(dbFile)
-  const reason = refusal(ctx, pair, atMs, needsCopy)
-  if (reason) return { acknowledged: false, reason }
+  const parsed = parseBackupName(pair.name)
+  if (!parsed || parsed.atMs > pass.atMs + AHEAD_LIMIT_MS) {
+    return { acknowledged: false, reason: 'dated_ahead' }
+  }
 
-  const held = needsCopy
-    ? placeInVault(ctx, dbFile, atMs, (part) => copyHashing(pair.dbFile, part) === sha256)
-    : isPlainFile(dbFile) && sha256OfFileSync(dbFile) === sha256
-  return { acknowledged: held && protectManifest(ctx, pair, manifestFile, atMs), copied: needsCopy }
+  const database = nameTaken(dbFile)
+    ? { acknowledged: isPlainFile(dbFile) && sha256OfFileSync(dbFile) === pair.manifest.sha256 }
+    : copyDatabase(pass, pair, dbFile)
+  if (!database.acknowledged) return database
+  return { ...database, acknowledged: protectManifest(pass, pair, manifestFile) }
 }
 
-function refusal(
-  ctx: Service,
-  { name, dbFile }: BackupPair,
-  nowMs: number,
-  needsCopy: boolean,
-): SkipReason | undefined {
-  const parsed = parseBackupName(name)
-  if (!parsed || parsed.atMs > nowMs + AHEAD_LIMIT_MS) return 'dated_ahead'
-  if (!needsCopy) return undefined
+/** The desk can change what bears the name at any moment: what is judged is what is copied. */
+function copyDatabase(pass: Pass, pair: BackupPair, target: string): CollectOutcome {
+  const source = openPlain(pair.dbFile)
+  try {
+    const opened = fstatSync(source)
+    const reason = refusal(pass, opened)
+    if (reason) return { acknowledged: false, reason }
+    const copied = placeInVault(
+      pass,
+      target,
+      (part) => copyHashing(piecesUpTo(source, opened.size), part) === pair.manifest.sha256,
+    )
+    return { acknowledged: copied, copied }
+  } finally {
+    closeSync(source)
+  }
+}
 
-  if (isSparse(dbFile)) return 'sparse'
-  const { largestDbBytes, keepFreeBytes, freeBytesOf } = backupState(ctx).collectLimits
-  const size = sizeOf(dbFile)
-  if (size > largestDbBytes) return 'too_large'
-  const free = freeBytesOf(ctx.paths.vaultDir)
-  return free !== undefined && free - size < keepFreeBytes ? 'disk_low' : undefined
+function refusal({ paths, collectLimits }: Pass, database: Stats): SkipReason | undefined {
+  const { largestDbBytes, keepFreeBytes, freeBytesOf } = collectLimits
+  if (isSparse(database)) return 'sparse'
+  if (database.size > largestDbBytes) return 'too_large'
+  const free = freeBytesOf(paths.vaultDir)
+  return free !== undefined && free - database.size < keepFreeBytes ? 'disk_low' : undefined
 }
 
 /** A manifest already there counts only when it describes the same database. */
 function protectManifest(
-  ctx: Service,
+  pass: Pass,
   { name, manifest, manifestFile }: BackupPair,
   target: string,
-  atMs: number,
 ): boolean {
   const there = nameTaken(target)
   const bytes = readSmall(there ? target : manifestFile)
   if (!bytes || parseManifest(bytes.toString(), name)?.sha256 !== manifest.sha256) return false
-  return there || writeIntoVault(ctx, bytes, target, atMs)
+  return there || writeIntoVault(pass, bytes, target)
 }
 
-function collectNote(ctx: Service, { name, bytes }: ListedNote, atMs: number): void {
+function collectNote(pass: Pass, { name, bytes }: ListedNote): void {
   const hash = sha256(bytes)
-  const target = asideNoteFile(ctx.paths.vaultDir, name)
-  if (!nameTaken(target)) writeIntoVault(ctx, bytes, target, atMs)
+  const target = asideNoteFile(pass.paths.vaultDir, name)
+  if (!nameTaken(target)) writeIntoVault(pass, bytes, target)
   else if (!isPlainFile(target) || sha256OfFileSync(target) !== hash) return
-  if (readAcknowledgement(ctx, name)?.sha256 === hash) return
-  acknowledge(ctx, name, { file: basename(target), sha256: hash, atMs })
+  if (readAcknowledgement(pass, name)?.sha256 === hash) return
+  acknowledge(pass, name, { file: basename(target), sha256: hash, atMs: pass.atMs })
 }
 
-const writeIntoVault = (ctx: Service, bytes: Uint8Array, target: string, atMs: number) =>
-  placeInVault(ctx, target, atMs, (part) => {
+const writeIntoVault = (pass: Pass, bytes: Uint8Array, target: string) =>
+  placeInVault(pass, target, (part) => {
     writeNew(part, () => [bytes])
     return true
   })
 
 /** Only what is whole, compared and on the disk gets a name in the protected folder. */
-function placeInVault(
-  ctx: Service,
-  target: string,
-  atMs: number,
-  fill: (part: string) => boolean,
-): boolean {
-  const part = join(incomingDir(ctx), `${basename(target)}${PART}`)
+function placeInVault(pass: Pass, target: string, fill: (part: string) => boolean): boolean {
+  const part = join(incomingDir(pass), `${basename(target)}${PART}`)
   removeQuietly(part)
   try {
     if (!fill(part)) return false
-    utimesSync(part, atMs / 1000, atMs / 1000)
+    utimesSync(part, pass.atMs / 1000, pass.atMs / 1000)
     if (nameTaken(target)) throw new Error('a protected file is never replaced')
     retrying(() => renameSync(part, target))
     return true
@@ -199,23 +216,25 @@ function placeInVault(
 }
 
 /** The manifests stay: the open database is compared with every backup that ever was. */
-function removeOldBackups(ctx: Service, nowMs: number): void {
-  const waiting = new Set(listManifests(ctx.paths.dropDir).map(({ name }) => name))
-  const backups = protectedPairs(ctx).flatMap(({ name, dbFile }) => {
-    const parsed = parseBackupName(name)
-    const collected = collectedAtMs(dbFile)
-    if (!parsed || collected === undefined) return []
-    return [{ name, dbFile, trigger: parsed.trigger, collectedAtMs: collected }]
-  })
-  const kept = databasesToKeep(backups, nowMs)
+function removeOldBackups(pass: Pass): void {
+  const waiting = new Set(listManifests(pass.paths.dropDir).map(({ name }) => name))
+  const backups = listPairs(pass.paths.vaultDir, pass.protectedManifests).flatMap(
+    ({ name, dbFile }) => {
+      const parsed = parseBackupName(name)
+      const collected = collectedAtMs(dbFile)
+      if (!parsed || collected === undefined) return []
+      return [{ name, dbFile, trigger: parsed.trigger, collectedAtMs: collected }]
+    },
+  )
+  const kept = databasesToKeep(backups, pass.atMs)
   for (const { name, dbFile } of backups) {
     if (kept.has(name) || waiting.has(name)) continue
     removeQuietly(dbFile)
-    forgetAcknowledgement(ctx, name)
+    forgetAcknowledgement(pass, name)
   }
 }
 
-const incomingDir = ({ paths }: Service) => join(paths.root, 'incoming')
+const incomingDir = ({ paths }: Pass) => join(paths.root, 'incoming')
 
 /** What one backup or note meets must not keep the others out; the next pass tries it again. */
 function passingOver(step: () => void): void {

@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import * as z from 'zod'
 
 import type { SkippedBackup } from '../../shared/answers/backup.ts'
+import type { Paths } from '../../shared/messages.ts'
 import { writeWhole } from '../files.ts'
-import type { Service } from '../service.ts'
 import { backupFile, instant } from './manifest.ts'
 import type { BackupPair } from './pairs.ts'
 import { readRecord, recordText, removeQuietly } from './plain-files.ts'
@@ -14,6 +14,11 @@ export interface Acknowledgement {
   file: string
   sha256: string
   atMs: number
+}
+
+/** The data process, which reads the reports, or the collector, which writes them. */
+interface InFolders {
+  paths: Paths
 }
 
 const HEARTBEAT_FILE = 'heartbeat.json'
@@ -35,19 +40,19 @@ const heartbeatRule = z.object({
   skipped: z.array(z.unknown()).catch([]),
 })
 
-export const readAcknowledgement = ({ paths }: Service, name: string) =>
+export const readAcknowledgement = ({ paths }: InFolders, name: string) =>
   readRecord(acknowledgementFile(paths.statusDir, name), acknowledgementRule)
 
 export const isAcknowledged = (
-  ctx: Service,
+  ctx: InFolders,
   { name, manifest }: Pick<BackupPair, 'name' | 'manifest'>,
 ) => readAcknowledgement(ctx, name)?.sha256 === manifest.sha256
 
-export function acknowledge({ paths }: Service, name: string, what: Acknowledgement): void {
+export function acknowledge({ paths }: InFolders, name: string, what: Acknowledgement): void {
   writeWhole(acknowledgementFile(paths.statusDir, name), recordText(what))
 }
 
-export function forgetAcknowledgement({ paths }: Service, name: string): void {
+export function forgetAcknowledgement({ paths }: InFolders, name: string): void {
   removeQuietly(acknowledgementFile(paths.statusDir, name))
 }
 
@@ -55,19 +60,19 @@ export const acknowledgementFile = (statusDir: string, name: string) =>
   join(statusDir, `${name}.ack.json`)
 
 /** When the collector last made its pass; null when it never did, or when nobody can tell. */
-export const readHeartbeatAtMs = (ctx: Service) => heartbeatOf(ctx)?.atMs ?? null
+export const readHeartbeatAtMs = (ctx: InFolders) => heartbeatOf(ctx)?.atMs ?? null
 
 /** What the last pass left unprotected, and why. */
-export const readTaskSkipped = (ctx: Service): SkippedBackup[] =>
+export const readTaskSkipped = (ctx: InFolders): SkippedBackup[] =>
   (heartbeatOf(ctx)?.skipped ?? [])
     .slice(0, SKIPPED_MAX)
     .flatMap((skipped) => skippedRule.safeParse(skipped).data ?? [])
 
-const heartbeatOf = ({ paths }: Service) =>
+const heartbeatOf = ({ paths }: InFolders) =>
   readRecord(join(paths.statusDir, HEARTBEAT_FILE), heartbeatRule)
 
 export function writeHeartbeat(
-  { paths }: Service,
+  { paths }: InFolders,
   pass: { atMs: number; collected: number; skipped: SkippedBackup[] },
 ): void {
   writeWhole(join(paths.statusDir, HEARTBEAT_FILE), recordText({ version: 1, ...pass }))

@@ -55,10 +55,8 @@ export function collectedAtMs(file: string): number | undefined {
 }
 
 /** Takes clearly less room than its size: a copy of it would need more than the free room tells. */
-export function isSparse(path: string): boolean {
-  const found = examine(path)
-  return found !== undefined && found.size - found.blocks * BLOCK_BYTES >= SPARSE_MARGIN_BYTES
-}
+export const isSparse = ({ size, blocks }: Stats) =>
+  size - blocks * BLOCK_BYTES >= SPARSE_MARGIN_BYTES
 
 /** The names in a folder, in order; none when it can't be read. */
 export const namesIn = (folder: string) => entriesOf(folder, () => true)
@@ -105,21 +103,39 @@ export function readRecord<Rule extends z.ZodType>(
 
 export const recordText = (record: object) => `${JSON.stringify(record)}\n`
 
-/** Opens a regular file for reading, never what a link leads to. */
+/**
+ * Opens a regular file for reading, never what a link leads to. Whoever can write its folder may
+ * swap it between the look and the opening, so what was opened has to be what was looked at.
+ */
 export function openPlain(file: string): number {
-  if (!isPlainFile(file)) throw new Error('not a regular file')
-  // Windows has no such flag: there the look above has to do.
-  return openSync(file, constants.O_RDONLY | (constants.O_NOFOLLOW ?? 0))
+  const named = lstatSync(file, { bigint: true })
+  if (!named.isFile()) throw new Error('not a regular file')
+  // A named pipe would wait for a writer. Windows has neither flag.
+  const { O_RDONLY, O_NOFOLLOW = 0, O_NONBLOCK = 0 } = constants
+  const handle = openSync(file, O_RDONLY | O_NOFOLLOW | O_NONBLOCK)
+  const opened = fstatSync(handle, { bigint: true })
+  if (opened.isFile() && opened.dev === named.dev && opened.ino === named.ino) return handle
+  closeSync(handle)
+  throw new Error('not a regular file')
 }
 
-/** The pieces share their memory: each is gone with the next one. */
 export function* piecesOf(file: string): Generator<Buffer> {
   const source = openPlain(file)
   try {
-    const piece = Buffer.allocUnsafe(Math.min(READ_BYTES, fstatSync(source).size + 1))
-    for (let read; (read = readSync(source, piece)) > 0;) yield piece.subarray(0, read)
+    yield* piecesUpTo(source, fstatSync(source).size)
   } finally {
     closeSync(source)
+  }
+}
+
+/** The pieces share their memory: each is gone with the next one. */
+export function* piecesUpTo(source: number, size: number): Generator<Buffer> {
+  const piece = Buffer.allocUnsafe(Math.min(READ_BYTES, size))
+  for (let left = size; left > 0;) {
+    const read = readSync(source, piece, { length: Math.min(piece.length, left) })
+    if (read === 0) return
+    left -= read
+    yield piece.subarray(0, read)
   }
 }
 
@@ -139,10 +155,10 @@ export async function sha256OfFile(file: string): Promise<string> {
 }
 
 /** The hash is that of the bytes that landed in the copy, whatever happens to the source. */
-export function copyHashing(source: string, target: string): string {
+export function copyHashing(pieces: Iterable<Uint8Array>, target: string): string {
   const hash = createHash('sha256')
   writeNew(target, function* () {
-    for (const piece of piecesOf(source)) {
+    for (const piece of pieces) {
       hash.update(piece)
       yield piece
     }
