@@ -70,12 +70,13 @@ $paper = $settings.DefaultPageSettings.PaperSize
     ),
 
   async print(pdf, printer, sheet) {
-    const { print } = await import('pdf-to-printer')
+    // A CommonJS bundle, in which Node.js finds no names.
+    const { default: printing } = await import('pdf-to-printer')
     const folder = await mkdtemp(join(tmpdir(), 'print-'))
     try {
       const file = join(folder, 'page.pdf')
       await writeFile(file, pdf)
-      await print(file, printOptions(printer, sheet))
+      await printing.print(file, printOptions(printer, sheet))
     } finally {
       await rm(folder, { recursive: true, force: true })
     }
