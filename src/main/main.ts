@@ -10,6 +10,7 @@ import { DataHost } from './data-host.ts'
 import { resolvePaths } from './data-root.ts'
 import { startIdleLock } from './idle-lock.ts'
 import { Pages, servedFile } from './pages.ts'
+import { START_FAILED } from './start-failed.ts'
 
 /** The host: it owns the window and the system around it, and starts the data process. */
 const shell = openShell({
@@ -30,6 +31,9 @@ const REMOTE_DEBUGGING = [
 if (installed && shell.takeSwitches(REMOTE_DEBUGGING).length > 0) process.exit(1)
 let window: MainWindow | undefined
 if (!(await shell.claimOnlyInstance(() => window?.bringToFront()))) process.exit(0)
+process.on('exit', (code) => {
+  if (code !== 0) console.error(START_FAILED.join('\n'))
+})
 
 // The installed program reads no development switch: nothing on the PC can redirect its data.
 const development = installed ? {} : process.env

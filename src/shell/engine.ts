@@ -121,7 +121,13 @@ function switches({
     '--disable-background-networking',
     '--disable-component-update',
     '--disable-breakpad',
-    '--disable-features=Translate,MediaRouter',
+    // Edge would sign the profile in, load what other programs registered, and stay running.
+    '--disable-extensions',
+    '--disable-background-mode',
+    '--disable-features=Translate,MediaRouter,msImplicitSignin,msForceBrowserSignIn,msEdgeStartupBoost',
+    // On Windows the browser would start itself anew, and the new one has no pipes.
+    '--edge-skip-compat-layer-relaunch',
+    '--do-not-de-elevate',
     '--hide-crash-restore-bubble',
     '--password-store=basic',
     '--no-proxy-server',

@@ -13,6 +13,8 @@ import type { MainWindow, WindowLook } from './shell.ts'
 const NOTICE = 'shellNotice'
 /** A window is still being drawn larger or smaller until it has kept its size for this long. */
 const RESIZED_MS = 200
+/** Enough for a slow PC that was just switched on. A browser under a policy may never answer. */
+const OPEN_LIMIT_MS = 60_000
 
 /**
  * The browser shows its window long before there is a page in it. So it opens it beside every
@@ -109,6 +111,7 @@ export class AppWindow implements MainWindow {
       })
     })
     void engine.closed.then(() => this.#page.reject(new Error('the browser has ended')))
+    const limit = setTimeout(() => void engine.close(), OPEN_LIMIT_MS)
     await Promise.all([
       engine.call('Target.setAutoAttach', {
         autoAttach: true,
@@ -118,7 +121,7 @@ export class AppWindow implements MainWindow {
       // None is granted, so every permission is refused to every page without a question.
       engine.call('Browser.grantPermissions', { permissions: [] }),
       this.#page.promise.then((page) => this.#open(page)),
-    ])
+    ]).finally(() => clearTimeout(limit))
     await Promise.race([gone, engine.closed])
   }
 
