@@ -199,6 +199,8 @@ test.concurrent('a step that was stopped half-way sends the rest, and nothing tw
   await pick('transfers', 0)
   await next()
   await page.getByText(t('errors:internal')).waitFor()
+  // The list is read again, and no longer offers the two that are there.
+  await page.getByRole('checkbox', { disabled: true }).nth(1).waitFor()
   await next()
   await isAt('lists')
   expect((await desk.call('catalogue.get', {})).banks).toHaveLength(9)
@@ -214,7 +216,7 @@ test.concurrent('a step that was stopped half-way sends the rest, and nothing tw
   expect(written).toEqual([
     'settings.setCentre',
     'settings.setPaymentMethods',
-    ...Array(10).fill('catalogue.saveBank'),
+    ...Array(9).fill('catalogue.saveBank'),
   ])
   await page.close()
 })

@@ -40,11 +40,7 @@ export const CatalogueForm = <Typed extends FieldValues, Values, Answer>({
     onSubmit={(event) => void form.handleSubmit((values) => void save.run(values))(event)}
   >
     {children}
-    {save.error !== undefined && (
-      <div ref={bringIntoView}>
-        <ErrorNote error={save.error} />
-      </div>
-    )}
+    <ErrorNote error={save.error} />
     {note}
     <FormButtons closeLabel={closeLabel}>
       {moreButtons}
@@ -60,9 +56,6 @@ export const CatalogueForm = <Typed extends FieldValues, Values, Answer>({
     </FormButtons>
   </form>
 )
-
-/** A long form hides its end, where the refusal stands. */
-const bringIntoView = (note: HTMLElement | null) => note?.scrollIntoView({ block: 'nearest' })
 
 export interface FieldSetProps {
   legend: ReactNode

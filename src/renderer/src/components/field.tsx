@@ -1,6 +1,7 @@
 import { type ReactNode, useId } from 'react'
 
 import { useFieldErrorText } from '../lib/form-errors.ts'
+import { Refusal } from './notes.tsx'
 
 /** What every labelled field takes beside the attributes of its control. */
 export interface FieldProps {
@@ -50,11 +51,7 @@ export function FieldNotes({
           {hint}
         </p>
       )}
-      {error && (
-        <p id={errorId} role="alert" className="text-sm paragraph text-bad">
-          {textOf(error)}
-        </p>
-      )}
+      {error && <Refusal id={errorId}>{textOf(error)}</Refusal>}
     </>
   )
 }

@@ -44,7 +44,10 @@ export function FrontFrame({
             {panel}
           </div>
         )}
-        <main className="flex min-w-0 flex-1 flex-col items-center justify-center px-6 pt-2 pb-17">
+        <main
+          tabIndex={-1}
+          className="flex min-w-0 flex-1 flex-col items-center justify-center px-6 pt-2 pb-17"
+        >
           <div
             className={`flex w-full flex-col gap-6 *:animate-rise *:nth-2:[animation-delay:40ms] *:nth-3:[animation-delay:80ms] *:nth-[n+4]:[animation-delay:120ms] ${className}`}
           >

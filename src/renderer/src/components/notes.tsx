@@ -1,7 +1,8 @@
 import { Check, CircleAlert } from 'lucide-react'
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
+import { keepInView } from '../lib/into-view.ts'
 import { useErrorText } from '../lib/use-error-text.ts'
 import { Skeleton } from './ui/skeleton.tsx'
 
@@ -46,15 +47,26 @@ export const EmptyState = ({ icon, title, children, action, compact }: EmptyStat
   </div>
 )
 
+/** Words that say why something can't be done. They come into view by themselves. */
+export const Refusal = ({ className = '', ...props }: Omit<ComponentProps<'p'>, 'ref'>) => (
+  <p
+    {...props}
+    ref={keepInView}
+    role="alert"
+    className={`scroll-my-3 text-sm paragraph text-bad ${className}`}
+  />
+)
+
 /** Why a request was refused; nothing without a refusal. */
 export function ErrorNote({ error }: { error: unknown }) {
   const textOf = useErrorText()
   if (!error) return null
+  const text = textOf(error)
   return (
-    <p role="alert" className="flex items-start gap-2 text-sm paragraph text-bad">
+    <Refusal key={text} className="flex items-start gap-2">
       <CircleAlert aria-hidden className="mt-px shrink-0" />
-      {textOf(error)}
-    </p>
+      {text}
+    </Refusal>
   )
 }
 

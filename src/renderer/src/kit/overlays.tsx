@@ -27,8 +27,8 @@ import {
   DropdownMenuTrigger,
 } from '../components/ui/dropdown-menu.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '../components/ui/popover.tsx'
-import { toast } from '../components/ui/toaster.tsx'
 import { submitOnEnter } from '../lib/submit-on-enter.ts'
+import { toast } from '../lib/toast.ts'
 import { useWrite } from '../lib/write.ts'
 import { useWords } from './words.ts'
 

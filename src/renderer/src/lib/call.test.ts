@@ -52,3 +52,11 @@ test('a fault of a screen reads like a program that did not answer', () => {
   const t = i18n.getFixedT('ar', 'errors')
   expect(errorText(new TypeError('x is undefined'), t)).toBe(t('internal'))
 })
+
+test('only a write without an answer sends the person to check whether it was recorded', async () => {
+  const t = i18n.getFixedT('fr', 'errors')
+  const told = (request: Promise<unknown>) => request.catch((refusal) => errorText(refusal, t))
+  bridge(() => fail('internal'))
+  expect(await told(call('setup.finish', { clientId: 'one-click' }))).toContain('enregistré')
+  expect(await told(call('dues.unpaid', {}))).toBe(t('unanswered'))
+})

@@ -12,10 +12,17 @@ export class AppError extends Error {
   override readonly name = 'AppError'
   readonly code: ErrorCode
   readonly params?: ErrorParams
+  /** Whether the request that it answers would have made an entry; unknown without a request. */
+  readonly ofWrite: boolean | undefined
 
-  constructor(code: ErrorCode, params?: ErrorParams, options?: { cause?: unknown }) {
+  constructor(
+    code: ErrorCode,
+    params?: ErrorParams,
+    options?: { cause?: unknown; ofWrite?: boolean },
+  ) {
     super(code, options)
     this.code = code
+    this.ofWrite = options?.ofWrite
     if (params) this.params = params
   }
 
@@ -38,16 +45,14 @@ export async function call<Name extends ChannelName>(
   channel: Name,
   input: Sent<Name>,
 ): Promise<Answer<Name>> {
-  const result = await resultOf(channel, input)
+  const ofWrite = 'clientId' in input
+  let result: Result
+  try {
+    result = await ask(channel, input)
+  } catch (cause) {
+    throw new AppError('internal', undefined, { cause, ofWrite })
+  }
   if (result.ok) return result.data as Answer<Name>
   const { code, params } = result.error
-  throw new AppError(isErrorCode(code) ? code : 'internal', params)
-}
-
-async function resultOf(channel: ChannelName, input: unknown): Promise<Result> {
-  try {
-    return await ask(channel, input)
-  } catch (cause) {
-    throw new AppError('internal', undefined, { cause })
-  }
+  throw new AppError(isErrorCode(code) ? code : 'internal', params, { ofWrite })
 }

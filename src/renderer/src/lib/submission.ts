@@ -1,5 +1,7 @@
 import { useLayoutEffect, useState } from 'react'
 
+import { useRefusedWrite } from './refused-write.ts'
+
 export interface SubmissionState<Answer> {
   /** A request is on its way. */
   pending: boolean
@@ -31,8 +33,17 @@ export function useSubmission<Input = void, Answer = unknown>(
   onRefusal?: Steps<Input, Answer>['onRefusal'],
 ): Submission<Input, Answer> {
   const [state, show] = useState<SubmissionState<Answer>>(IDLE)
-  const [runner] = useState(() => oneAtATime({ send, onSuccess, onRefusal }, show))
-  useLayoutEffect(() => runner.follow({ send, onSuccess, onRefusal }))
+  const refusedWrite = useRefusedWrite()
+  const steps: Steps<Input, Answer> = {
+    send,
+    onSuccess,
+    onRefusal: (refusal, input) => {
+      refusedWrite(refusal)
+      onRefusal?.(refusal, input)
+    },
+  }
+  const [runner] = useState(() => oneAtATime(steps, show))
+  useLayoutEffect(() => runner.follow(steps))
   return { ...state, run: runner.run, reset: runner.reset }
 }
 

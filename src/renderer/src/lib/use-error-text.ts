@@ -22,6 +22,7 @@ export function errorText(thrown: unknown, t: TFunction<'errors'>): string {
       ? t('too_many_attempts_wait_seconds', { count: seconds })
       : t('too_many_attempts_wait', { count: Math.ceil(seconds / 60) })
   }
+  if (code === 'internal' && isAppError(thrown) && thrown.ofWrite === false) return t('unanswered')
   return t(code, { ...NO_PARAMS, ...isolated(params) })
 }
 

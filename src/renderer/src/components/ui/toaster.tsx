@@ -8,8 +8,8 @@ import {
   type LucideIcon,
   TriangleAlert,
 } from 'lucide-react'
-import type { ReactNode } from 'react'
 
+import { type ToastData, toasts, type ToastType } from '../../lib/toast.ts'
 import type { Tone } from '../tone.ts'
 
 const TYPES = {
@@ -18,25 +18,11 @@ const TYPES = {
   info: { tone: 'info', Icon: Info },
   warning: { tone: 'warn', Icon: TriangleAlert },
   loading: { tone: 'mute', Icon: LoaderCircle },
-} satisfies Record<string, { tone: Tone; Icon: LucideIcon }>
-
-const manager = Toast.createToastManager<{ Icon: LucideIcon }>()
-
-/**
- * An error stays longer, as it is read twice; every toast waits while the pointer is on it. The icon
- * is its type's own unless one is given.
- */
-export const toast = (
-  type: keyof typeof TYPES,
-  title: ReactNode,
-  description?: ReactNode,
-  Icon = TYPES[type].Icon,
-) =>
-  manager.add({ type, title, description, timeout: type === 'error' ? 8000 : 5000, data: { Icon } })
+} satisfies Record<ToastType, { tone: Tone; Icon: LucideIcon }>
 
 /** Where toasts appear; one for the whole window. */
 export const Toaster = ({ containerAriaLabel }: { containerAriaLabel: string }) => (
-  <Toast.Provider toastManager={manager}>
+  <Toast.Provider toastManager={toasts}>
     <Toast.Portal>
       <Toast.Viewport data-slot="toaster" aria-label={containerAriaLabel}>
         <Toasts />
@@ -46,11 +32,11 @@ export const Toaster = ({ containerAriaLabel }: { containerAriaLabel: string }) 
 )
 
 function Toasts() {
-  const { toasts } = Toast.useToastManager<{ Icon: LucideIcon }>()
+  const { toasts: showing } = Toast.useToastManager<ToastData>()
   const towardsTheEdge = useDirection() === 'rtl' ? 'left' : 'right'
-  return toasts.map((shown) => {
-    const type = (shown.type ?? 'success') as keyof typeof TYPES
-    const { Icon } = shown.data!
+  return showing.map((shown) => {
+    const type = (shown.type ?? 'success') as ToastType
+    const Icon = shown.data?.Icon ?? TYPES[type].Icon
     return (
       <Toast.Root
         key={shown.id}

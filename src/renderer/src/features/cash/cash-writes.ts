@@ -1,10 +1,7 @@
 import { useEffect } from 'react'
 
 import type { Answer, ChannelName } from '../../../../shared/types/channels.ts'
-import { toast } from '../../components/ui/toaster.tsx'
-import { useOnPage } from '../../lib/on-page.ts'
 import { useRefresh } from '../../lib/readings.ts'
-import { useErrorText } from '../../lib/use-error-text.ts'
 import { type Content, forgetUnansweredWrites, useWrite } from '../../lib/write.ts'
 
 type CashWrite = Extract<
@@ -36,13 +33,7 @@ export function useCashWrite<Name extends CashWrite, Value>(
  */
 export function useCashRefusal() {
   const refresh = useRefresh()
-  const textOf = useErrorText()
-  const onPage = useOnPage()
-  return (refusal: unknown) => {
-    refresh('cash.')
-    // With its form closed meanwhile, what was never noted would pass for noted.
-    if (!onPage.current) toast('error', textOf(refusal))
-  }
+  return () => refresh('cash.')
 }
 
 /** The centre's day of the visit of the cash page that is under way. */

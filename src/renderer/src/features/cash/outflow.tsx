@@ -3,11 +3,11 @@ import { useTranslation } from 'react-i18next'
 
 import type { MovementView } from '../../../../shared/answers/cash.ts'
 import { Alert } from '../../components/ui/alert.tsx'
-import { toast } from '../../components/ui/toaster.tsx'
 import { instantParts } from '../../i18n/formats.ts'
 import { ltrText } from '../../i18n/isolate.ts'
 import { useOnPage } from '../../lib/on-page.ts'
 import type { Submission } from '../../lib/submission.ts'
+import { toast } from '../../lib/toast.ts'
 import type { Content } from '../../lib/write.ts'
 import { useCashWrite } from './cash-writes.ts'
 

@@ -3,7 +3,6 @@ import { useState } from 'react'
 
 import type { ContactView } from '../../../../shared/answers/followup.ts'
 import type { Language } from '../../../../shared/types/limits.ts'
-import { answerLost } from '../../lib/call.ts'
 import { reading, useRefresh } from '../../lib/readings.ts'
 import { useWrite } from '../../lib/write.ts'
 import type { Contact } from './contact-rule.ts'
@@ -36,7 +35,6 @@ export function useNoteContact(payerId: number, onNoted: () => void) {
       if (contacts[0]!.id > lastId) onNoted()
       else setKnown(contacts.find((noted) => isSame(noted, contact)))
     },
-    (refusal) => answerLost(refusal) && refresh('followUp.ofPayer', 'dues.unpaid'),
   )
   return {
     ...write,

@@ -3,12 +3,12 @@ import { useTranslation } from 'react-i18next'
 
 import type { PayerRow } from '../../../../shared/answers/people.ts'
 import { ActionButton } from '../../components/action-button.tsx'
-import { toast } from '../../components/ui/toaster.tsx'
 import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { useLanguage } from '../../i18n/use-language.ts'
 import { call } from '../../lib/call.ts'
 import { useSubmission } from '../../lib/submission.ts'
+import { toast } from '../../lib/toast.ts'
 import { useErrorText } from '../../lib/use-error-text.ts'
 
 /** Copies a family's reminder at once, in the interface's language. */

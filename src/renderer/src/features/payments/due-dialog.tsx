@@ -19,7 +19,6 @@ import {
   DialogTitle,
 } from '../../components/ui/dialog.tsx'
 import { Money } from '../../i18n/money.tsx'
-import { answerLost } from '../../lib/call.ts'
 import { useSubmission } from '../../lib/submission.ts'
 import { submitOnEnter } from '../../lib/submit-on-enter.ts'
 import { amountForInput, parseAmountC } from '../../lib/typed-values.ts'
@@ -166,6 +165,5 @@ function useCorrection(payerId: number, onDone: () => void) {
       moneyChanged(payerId, dues)
       onDone()
     },
-    (refusal) => answerLost(refusal) && moneyChanged(payerId),
   )
 }

@@ -22,12 +22,11 @@ import {
   DialogHeader,
   DialogTitle,
 } from '../../components/ui/dialog.tsx'
-import { toast } from '../../components/ui/toaster.tsx'
 import { Day } from '../../components/values.tsx'
 import { Money } from '../../i18n/money.tsx'
-import { answerLost, AppError } from '../../lib/call.ts'
-import { useRefresh } from '../../lib/readings.ts'
+import { AppError } from '../../lib/call.ts'
 import { submitOnEnter } from '../../lib/submit-on-enter.ts'
+import { toast } from '../../lib/toast.ts'
 import { amountForInput } from '../../lib/typed-values.ts'
 import { type Content, useWrite } from '../../lib/write.ts'
 import { listPriceOn } from '../families/enrolment/rules.ts'
@@ -173,17 +172,11 @@ type PriceChange = Content<'enrolment.changePrice'>
 
 function usePriceChange(payerId: number, onDone: (family: Family, price: PriceChange) => void) {
   const moneyChanged = useMoneyChanged()
-  const refresh = useRefresh()
   return useWrite(
     'enrolment.changePrice',
     (price: PriceChange) => price,
     (family, price) => {
       onDone(family, price)
-      moneyChanged(payerId)
-    },
-    (refusal) => {
-      if (!answerLost(refusal)) return
-      refresh('people.getFamily')
       moneyChanged(payerId)
     },
   )

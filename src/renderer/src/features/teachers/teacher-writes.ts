@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 
 import type { SessionView, TeacherStatement } from '../../../../shared/answers/teachers.ts'
-import { answerLost } from '../../lib/call.ts'
 import { useRefresh } from '../../lib/readings.ts'
 import { type Content, forgetUnansweredWrites, useWrite } from '../../lib/write.ts'
 import { statementReading, termsReading } from './teacher-readings.ts'
@@ -14,16 +13,11 @@ export function useSetTerm<Values>(
 ) {
   const client = useQueryClient()
   const refresh = useRefresh()
-  return useWrite(
-    'teachers.setTerm',
-    request,
-    (terms) => {
-      client.setQueryData(termsReading(teacherId).queryKey, terms)
-      refresh('teacherPay.')
-      onSaved()
-    },
-    (refusal) => answerLost(refusal) && refresh('teachers.terms', 'teacherPay.'),
-  )
+  return useWrite('teachers.setTerm', request, (terms) => {
+    client.setQueryData(termsReading(teacherId).queryKey, terms)
+    refresh('teacherPay.')
+    onSaved()
+  })
 }
 
 export function useRecordSession<Values>(
@@ -31,15 +25,10 @@ export function useRecordSession<Values>(
   onSaved: (session: SessionView, values: Values) => void,
 ) {
   const changed = useSessionsChanged()
-  return useWrite(
-    'sessions.record',
-    request,
-    (session, values) => {
-      changed()
-      onSaved(session, values)
-    },
-    (refusal) => answerLost(refusal) && changed(),
-  )
+  return useWrite('sessions.record', request, (session, values) => {
+    changed()
+    onSaved(session, values)
+  })
 }
 
 export function useCancelSession(sessionId: number, onSaved: () => void) {
@@ -53,7 +42,6 @@ export function useCancelSession(sessionId: number, onSaved: () => void) {
       changed()
       onSaved()
     },
-    (refusal) => answerLost(refusal) && changed(),
   )
 }
 

@@ -110,4 +110,5 @@ export const errors = {
   not_implemented: 'Cette action n’existe pas dans cette version du programme.',
   internal:
     'Le programme n’a pas répondu. Vérifiez dans la liste si c’est enregistré avant de recommencer.',
-} as const satisfies Record<ErrorCode | `too_many_attempts_wait${string}`, string>
+  unanswered: 'Le programme n’a pas répondu. Réessayez dans un instant.',
+} as const satisfies Record<ErrorCode | 'unanswered' | `too_many_attempts_wait${string}`, string>

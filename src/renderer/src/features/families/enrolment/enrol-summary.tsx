@@ -17,8 +17,8 @@ import { Day } from '../../../components/values.tsx'
 import { Bidi, Ltr } from '../../../i18n/isolated.tsx'
 import { useLocalName } from '../../../i18n/local-name.ts'
 import { Money } from '../../../i18n/money.tsx'
-import { codeOf } from '../../../lib/call.ts'
-import { reading, useRefresh } from '../../../lib/readings.ts'
+import { answerLost } from '../../../lib/call.ts'
+import { reading } from '../../../lib/readings.ts'
 import { useWrite } from '../../../lib/write.ts'
 import type { CatalogueIndex } from '../../catalogue/catalogue-index.ts'
 import { GroupText } from '../timetable.tsx'
@@ -36,20 +36,19 @@ export interface EnrolSummaryProps {
 /** The enrolment as it will be written, with what the data process says that it owes. */
 export function EnrolSummary({ student, index, request, onBack, onWritten }: EnrolSummaryProps) {
   const { t } = useTranslation('people')
-  const refresh = useRefresh()
   const asked = { studentId: student.id, ...request }
-  // Each check asks afresh: nothing of it is kept.
-  const preview = useQuery({ ...reading('enrolment.preview', asked), gcTime: 0 })
+  // Each check asks afresh: nothing of it is kept. It stands after a lost answer, for the next try.
+  const preview = useQuery({
+    ...reading('enrolment.preview', asked),
+    gcTime: 0,
+    staleTime: 'static',
+  })
   const write = useWrite(
     'enrolment.create',
     () => asked,
     (family) => onWritten(family, preview.data!),
-    (refusal) => {
-      // It may have been written all the same: then the page behind must show it.
-      if (codeOf(refusal) === 'internal') refresh('people.getFamily', 'dues.')
-    },
   )
-  const mayBeWritten = write.error !== undefined && codeOf(write.error) === 'internal'
+  const mayBeWritten = write.error !== undefined && answerLost(write.error)
   return (
     <>
       <EnrolHead student={student} step={3} />

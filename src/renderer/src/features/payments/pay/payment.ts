@@ -1,7 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 
 import type { ReceiptView } from '../../../../../shared/answers/receipts.ts'
-import { answerLost, call, codeOf } from '../../../lib/call.ts'
+import { call, codeOf } from '../../../lib/call.ts'
 import { useSubmission } from '../../../lib/submission.ts'
 import { duesReading, receiptReading, useMoneyChanged } from '../money-readings.ts'
 import { allDues } from '../money-state.ts'
@@ -25,7 +25,6 @@ export function usePayment(payerId: number) {
   return useSubmission(
     (summary: PaySummary) => takePayment(client, payerId, summary),
     () => moneyChanged(payerId),
-    (refusal) => answerLost(refusal) && moneyChanged(payerId),
   )
 }
 

@@ -15,7 +15,6 @@ import {
   DialogTitle,
 } from '../../../components/ui/dialog.tsx'
 import { Bidi, Ltr } from '../../../i18n/isolated.tsx'
-import { answerLost } from '../../../lib/call.ts'
 import { useWrite } from '../../../lib/write.ts'
 import { receiptReading, useMoneyChanged, useReceipt } from '../money-readings.ts'
 import { CancelStep } from './cancel-step.tsx'
@@ -101,11 +100,6 @@ function useCancel(receipt: ReceiptToOpen | null, onCancelled: () => void) {
       client.setQueryData(receiptReading(cancelled.id).queryKey, cancelled)
       moneyChanged(receipt!.payerId)
       onCancelled()
-    },
-    (refusal) => {
-      if (!answerLost(refusal)) return
-      void client.invalidateQueries(receiptReading(receipt!.id))
-      moneyChanged(receipt!.payerId)
     },
   )
 }
