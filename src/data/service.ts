@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto'
-import { mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
 
 import type { Alarm, ChainCheck, Session, UserSummary } from '../shared/answers/core.ts'
@@ -14,6 +13,7 @@ import { DbError, type NodeSqliteDb, openDb } from './db/adapter.ts'
 import { checkIntegrity, type IntegrityCheck } from './db/integrity.ts'
 import { migrate, schemaVersionOf } from './db/migrate.ts'
 import { checkShape, type ShapeCheck } from './db/shape.ts'
+import { flushFolder, makeFolder } from './files.ts'
 import { requestHash } from './fingerprint.ts'
 import { log } from './log.ts'
 import type { DataModule, Handler } from './module.ts'
@@ -272,7 +272,7 @@ export class Service {
   newDatabaseFolder(): { folder: string; file: string } {
     const folder = nextDatabaseFolder(this.paths)
     const file = databaseFile(this.paths, folder)
-    mkdirSync(dirname(file), { recursive: true })
+    makeFolder(dirname(file))
     return { folder, file }
   }
 
@@ -306,8 +306,9 @@ export class Service {
 
   #open(folder: string, { upgrading }: { upgrading: boolean }): void {
     const file = databaseFile(this.paths, folder)
-    mkdirSync(dirname(file), { recursive: true })
+    makeFolder(dirname(file))
     const db = openLive(file)
+    flushFolder(dirname(file))
     const describe = (installId: string) => {
       this.#database = { folder, file, installId, schemaVersion: schemaVersionOf(db) }
     }

@@ -1,9 +1,9 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 import { AppFailure } from '../shared/errors.ts'
 import type { Paths } from '../shared/messages.ts'
-import { writeWhole } from './files.ts'
+import { makeFolder, writeWhole } from './files.ts'
 
 /** Names the folder of the current database, so that a restore switches by rewriting it alone. */
 const POINTER = 'current.json'
@@ -16,7 +16,7 @@ export function ensureFolders(paths: Paths, create: boolean): void {
   if (create) {
     const { root, dataDir, dropDir, vaultDir, statusDir, licenceDir } = paths
     for (const folder of [root, dataDir, dropDir, vaultDir, statusDir, licenceDir]) {
-      mkdirSync(folder, { recursive: true })
+      makeFolder(folder)
     }
     return
   }
@@ -37,7 +37,7 @@ export function currentDatabaseFolder(paths: Paths): string {
     candidates.findLast((folder) => existsSync(databaseFile(paths, folder))) ??
     candidates.at(-1) ??
     nextDatabaseFolder(paths)
-  mkdirSync(join(paths.dataDir, chosen), { recursive: true })
+  makeFolder(join(paths.dataDir, chosen))
   writePointer(paths, chosen)
   return chosen
 }

@@ -1,9 +1,9 @@
-import { closeSync, fstatSync, mkdirSync, renameSync, type Stats, utimesSync } from 'node:fs'
+import { closeSync, fstatSync, mkdirSync, type Stats, utimesSync } from 'node:fs'
 import { basename, join } from 'node:path'
 
 import type { SkippedBackup, SkipReason } from '../../shared/answers/backup.ts'
 import type { Paths } from '../../shared/messages.ts'
-import { retrying } from '../files.ts'
+import { putInPlace } from '../files.ts'
 import { sha256 } from '../fingerprint.ts'
 import type { Service } from '../service.ts'
 import { asideNoteFile, type ListedNote, listAsideNotes } from './aside-notes.ts'
@@ -208,7 +208,7 @@ function placeInVault(pass: Pass, target: string, fill: (part: string) => boolea
     if (!fill(part)) return false
     utimesSync(part, pass.atMs / 1000, pass.atMs / 1000)
     if (nameTaken(target)) throw new Error('a protected file is never replaced')
-    retrying(() => renameSync(part, target))
+    putInPlace(part, target)
     return true
   } finally {
     removeQuietly(part)

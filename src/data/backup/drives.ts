@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto'
-import { mkdirSync, renameSync } from 'node:fs'
-import { join } from 'node:path'
+import { mkdirSync } from 'node:fs'
+import { dirname, join } from 'node:path'
 
 import * as z from 'zod'
 
 import type { DriveStatus } from '../../shared/answers/backup.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
-import { retrying, writeWhole } from '../files.ts'
+import { flushFolder, makeFolder, putInPlace, writeWhole } from '../files.ts'
 import type { Service } from '../service.ts'
 import { logBackup } from './log.ts'
 import { newestFirst } from './manifest.ts'
@@ -66,7 +66,7 @@ export function registerDrive(
   try {
     const createdAtMs = marker?.createdAtMs ?? nowMs
     writeWhole(join(root, MARKER_FILE), recordText({ driveId, label, createdAtMs }))
-    mkdirSync(join(root, BACKUP_FOLDER), { recursive: true })
+    makeFolder(join(root, BACKUP_FOLDER))
   } catch (failure) {
     throw new AppFailure('backup_failed', undefined, { cause: failure })
   }
@@ -148,7 +148,10 @@ export async function copyToDrives(ctx: Service, pair: BackupPair): Promise<stri
 async function copyPair({ name, manifest, ...source }: BackupPair, folder: string): Promise<void> {
   const { dbFile, manifestFile } = placeOf(folder, name)
   // Never with its parents: a drive that was just pulled out would come to lie on the PC's own disk.
-  if (!isPlainFolder(folder)) mkdirSync(folder)
+  if (!isPlainFolder(folder)) {
+    mkdirSync(folder)
+    flushFolder(dirname(folder))
+  }
   removeFilesEnding(folder, PART)
   let placed = false
   try {
@@ -156,10 +159,10 @@ async function copyPair({ name, manifest, ...source }: BackupPair, folder: strin
     if ((await sha256OfFile(`${dbFile}${PART}`)) !== manifest.sha256) {
       throw new Error('the copy on the drive differs from the backup')
     }
-    retrying(() => renameSync(`${dbFile}${PART}`, dbFile))
+    putInPlace(`${dbFile}${PART}`, dbFile)
     placed = true
     await copyFlushed(source.manifestFile, `${manifestFile}${PART}`)
-    retrying(() => renameSync(`${manifestFile}${PART}`, manifestFile))
+    putInPlace(`${manifestFile}${PART}`, manifestFile)
   } catch (failure) {
     removeFilesEnding(folder, PART)
     if (placed) removeQuietly(dbFile)

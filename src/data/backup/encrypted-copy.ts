@@ -1,4 +1,3 @@
-import { renameSync } from 'node:fs'
 import { join } from 'node:path'
 
 import * as z from 'zod'
@@ -6,7 +5,7 @@ import * as z from 'zod'
 import type { BackupStatus, CopyCheck } from '../../shared/answers/backup.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
-import { retrying, writeWhole } from '../files.ts'
+import { putInPlace, writeWhole } from '../files.ts'
 import type { Service } from '../service.ts'
 import { type CopyKey, decryptBackup, deriveCopyKey, encryptBackup } from './encrypted-file.ts'
 import { CopyRejected, inspectForRestore } from './inspect.ts'
@@ -82,7 +81,7 @@ export function writeEncryptedCopy(ctx: Service, { name, manifest, dbFile }: Bac
   removeFilesEnding(setting.folder, `${ENCRYPTED_SUFFIX}${PART}`)
   try {
     encryptBackup(dbFile, manifest, part, key)
-    retrying(() => renameSync(part, target))
+    putInPlace(part, target)
   } catch (failure) {
     removeQuietly(part)
     logBackup('no encrypted copy', failure)

@@ -1,9 +1,7 @@
-import { renameSync } from 'node:fs'
-
 import type { BackupTrigger, Manifest } from '../../shared/answers/backup.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { bizDateOf } from '../clock.ts'
-import { retrying, writeWhole } from '../files.ts'
+import { putInPlace, writeWhole } from '../files.ts'
 import type { Service } from '../service.ts'
 import { acknowledgementFile } from './collector-reports.ts'
 import { type Depth, inspectCopy } from './inspect.ts'
@@ -43,7 +41,7 @@ export function makeBackup(
       headHash: head.hash,
     }
     placed = dbFile
-    retrying(() => renameSync(snapshot, dbFile))
+    putInPlace(snapshot, dbFile)
     // The manifest makes it a backup, so it comes last and at once.
     writeWhole(manifestFile, manifestText(manifest), `${snapshot}.json`)
     return { name, manifest, dbFile, manifestFile }
