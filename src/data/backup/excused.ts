@@ -1,6 +1,7 @@
 import * as z from 'zod'
 
 import type { ExcusedBackupView } from '../../shared/answers/backup.ts'
+import { unlessDamaged } from '../damage.ts'
 import { writeWhole } from '../files.ts'
 import { parseRecord } from '../records.ts'
 import type { Service } from '../service.ts'
@@ -12,7 +13,6 @@ import {
   listAsideNotes,
 } from './aside-notes.ts'
 import { collectOnce, protectedManifests } from './collect.ts'
-import { unlessDamaged } from './damage.ts'
 import { backupState } from './state.ts'
 
 /** The protected backups that an entry of the open database set aside, how and when. */

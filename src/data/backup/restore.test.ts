@@ -131,28 +131,31 @@ test('a switch that fails leaves the centre as it was, and its token is spent', 
   expect(events.slice(-2)).toEqual([{ type: 'status_changed' }, { type: 'backup_changed' }])
 })
 
-test.each(['event', 'event_kind', 'sqlite_autoindex_event_1', 'sqlite_autoindex_setting_1'])(
-  'a restore leads out of damage, also where its own questions meet it: %s',
-  async (page) => {
-    const before = openBusyCentre()
-    await before.call('backup.runNow', {})
-    const { db, database, paths } = before.service
-    const { at } = db.get<{ at: number }>(
-      'SELECT 4096 * (rootpage - 1) AS at FROM sqlite_master WHERE name = ?',
-      [page],
-    )!
-    before.service.close()
-    writeFileSync(database.file, readFileSync(database.file).fill(0xff, at, at + 4096))
+test.each([
+  'event',
+  'event_kind',
+  'sqlite_autoindex_event_1',
+  'sqlite_autoindex_setting_1',
+  'health_write_test',
+])('a restore leads out of damage, also where its own questions meet it: %s', async (page) => {
+  const before = openBusyCentre()
+  await before.call('backup.runNow', {})
+  const { db, database, paths } = before.service
+  const { at } = db.get<{ at: number }>(
+    'SELECT 4096 * (rootpage - 1) AS at FROM sqlite_master WHERE name = ?',
+    [page],
+  )!
+  before.service.close()
+  writeFileSync(database.file, readFileSync(database.file).fill(0xff, at, at + 4096))
 
-    const line = vi.spyOn(console, 'error').mockReturnValue()
-    const centre = withoutDrives(openCentre({ paths }))
-    expect((await centre.call('backup.status', {})).notContained).toEqual([])
-    const { token } = await preview(centre, 'protected')
-    await centre.call('restore.switch', { token, clientId: newId() })
-    line.mockRestore()
-    expect(centre.service.alarms()).toEqual([])
-  },
-)
+  const line = vi.spyOn(console, 'error').mockReturnValue()
+  const centre = withoutDrives(openCentre({ paths }))
+  expect((await centre.call('backup.status', {})).notContained).toEqual([])
+  const { token } = await preview(centre, 'protected')
+  await centre.call('restore.switch', { token, clientId: newId() })
+  line.mockRestore()
+  expect(centre.service.alarms()).toEqual([])
+})
 
 test('a restore leaves behind the backups of years, and none of them blocks the centre', async () => {
   const centre = openBusyCentre()

@@ -1,4 +1,5 @@
 import type { WriteTestStatus } from '../../shared/answers/core.ts'
+import { unlessDamaged } from '../damage.ts'
 import type { Service } from '../service.ts'
 
 const EVERY_MS = 100
@@ -41,12 +42,13 @@ export function writeTestStatus(ctx: Service): WriteTestStatus {
 export function resetWriteTest(ctx: Service): void {
   stopWriteTest(ctx)
   const test = writeTestOf(ctx)
-  const { highest } = ctx.db.get<{ highest: number }>(
-    'SELECT coalesce(max(n), 0) AS highest FROM health_write_test',
-  )!
+  const highest = unlessDamaged(ctx, () => highestWritten(ctx), 0)
   test.lastConfirmed = highest
   test.foundAtStart = highest
 }
+
+const highestWritten = ({ db }: Service) =>
+  db.get<{ n: number }>('SELECT coalesce(max(n), 0) AS n FROM health_write_test')!.n
 
 const writeTestOf = (ctx: Service) =>
   ctx.state<WriteTest>('core.writeTest', () => ({

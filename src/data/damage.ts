@@ -1,5 +1,5 @@
-import { DbError } from '../db/adapter.ts'
-import type { Service } from '../service.ts'
+import { DbError } from './db/adapter.ts'
+import type { Service } from './service.ts'
 
 /**
  * Reads the open database. What damage makes unreadable is `otherwise`: the damage has an alarm of
