@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { existsSync, rmSync } from 'node:fs'
 import { dirname } from 'node:path'
 
 import type { Alarm, ChainCheck, Session, UserSummary } from '../shared/answers/core.ts'
@@ -13,12 +14,13 @@ import { DbError, type NodeSqliteDb, openDb } from './db/adapter.ts'
 import { checkIntegrity, type IntegrityCheck } from './db/integrity.ts'
 import { migrate, schemaVersionOf } from './db/migrate.ts'
 import { checkShape, type ShapeCheck } from './db/shape.ts'
-import { flushFolder, makeFolder } from './files.ts'
+import { flushFolder, makeFolder, writeWhole } from './files.ts'
 import { requestHash } from './fingerprint.ts'
 import { log } from './log.ts'
 import type { DataModule, Handler } from './module.ts'
 import {
   currentDatabaseFolder,
+  damageMarker,
   databaseFile,
   ensureFolders,
   nextDatabaseFolder,
@@ -222,6 +224,18 @@ export class Service {
     return this.#integrity
   }
 
+  /** Each opening repeats the full check for as long as it finds damage. */
+  checkIntegrityInFull(): void {
+    this.#integrity = checkIntegrity(this.#db, 'full')
+    const marker = damageMarker(this.paths, this.#database.folder)
+    try {
+      if (this.#integrity.ok) rmSync(marker, { force: true })
+      else if (!existsSync(marker)) writeWhole(marker, '')
+    } catch (failure) {
+      log('what the full check found could not be noted', failure)
+    }
+  }
+
   /** The entry that this request already made, if it is a retry. */
   earlierWrite({ kind, clientId, request }: WriteSpec): number | undefined {
     const earlier = this.#db.get<{ seq: number; reqHash: string }>(
@@ -326,7 +340,8 @@ export class Service {
       describe(this.#installId())
       this.#shape = checkShape(db)
       this.verifyChainNow()
-      this.#integrity = checkIntegrity(db)
+      if (existsSync(damageMarker(this.paths, folder))) this.checkIntegrityInFull()
+      else this.#integrity = checkIntegrity(db)
       for (const module of this.#modules) module.onOpen?.(this)
     } catch (failure) {
       db.close()

@@ -9,6 +9,8 @@ import { makeFolder, writeWhole } from './files.ts'
 const POINTER = 'current.json'
 /** Marks a folder that a restore prepared and nobody has switched to. */
 export const PREVIEW_MARKER = 'restore-preview.json'
+/** Marks a folder in whose database the full check found damage: the quick one may not see it. */
+const DAMAGE_MARKER = 'damage-found'
 const DATABASE = 'centre.db'
 
 /** The installer makes the folders with their rights; in development the program makes them. */
@@ -59,6 +61,9 @@ export function writePointer(paths: Paths, folder: string): void {
 
 export const databaseFile = (paths: Paths, folder: string) =>
   join(paths.dataDir, checkedName(folder), DATABASE)
+
+export const damageMarker = (paths: Paths, folder: string) =>
+  join(paths.dataDir, checkedName(folder), DAMAGE_MARKER)
 
 export function listDatabaseFolders(paths: Paths): string[] {
   if (!existsSync(paths.dataDir)) return []

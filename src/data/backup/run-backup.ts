@@ -1,11 +1,13 @@
 import type { BackupRun, BackupTrigger } from '../../shared/answers/backup.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { clockStateOf, refuseOnWrongDate } from '../date-guard.ts'
+import { DbError } from '../db/adapter.ts'
 import type { Service } from '../service.ts'
 import { olderThanBackupRaised, tellBackupAlarms } from './alarms.ts'
 import { cleanDrop, clearUnfinishedInDrop, collectOnce } from './collect.ts'
 import { copyToDrives } from './drives.ts'
 import { writeEncryptedCopy } from './encrypted-copy.ts'
+import { CopyRejected } from './inspect.ts'
 import { logBackup } from './log.ts'
 import { makeBackup } from './make-backup.ts'
 import { backupState } from './state.ts'
@@ -30,10 +32,22 @@ export async function runBackup(ctx: Service, trigger: BackupTrigger): Promise<B
     cleanDrop(ctx)
     tellBackupAlarms(ctx)
     return { manifest: pair.manifest, copiedToUsb, encryptedCopyWritten }
+  } catch (failure) {
+    const cause = failure instanceof AppFailure && failure.cause
+    if (cause instanceof CopyRejected || cause instanceof DbError) lookForDamage(ctx)
+    throw failure
   } finally {
     state.running = false
     ctx.emit({ type: 'backup_changed' })
   }
+}
+
+/** What is wrong with a copy may be wrong with its original, where the start's checks missed it. */
+function lookForDamage(ctx: Service): void {
+  if (!ctx.integrity.ok) return
+  ctx.checkIntegrityInFull()
+  ctx.verifyChainNow()
+  ctx.emit({ type: 'status_changed' })
 }
 
 /**

@@ -8,13 +8,22 @@ export interface IntegrityCheck {
 
 const MAX_PROBLEMS = 20
 
+/** Only the full check, which takes several times as long, compares each index with its table. */
+const FILE_CHECKS = {
+  quick: `PRAGMA quick_check(${MAX_PROBLEMS})`,
+  full: `PRAGMA integrity_check(${MAX_PROBLEMS})`,
+}
+
 /** Looks for damage in the file and for rows that point nowhere. */
-export function checkIntegrity(db: NodeSqliteDb): IntegrityCheck {
+export function checkIntegrity(
+  db: NodeSqliteDb,
+  depth: 'quick' | 'full' = 'quick',
+): IntegrityCheck {
   const problems = [
     ...problemsFound(() =>
       db
-        .all<{ quick_check: string }>(`PRAGMA quick_check(${MAX_PROBLEMS})`)
-        .map((row) => row.quick_check)
+        .all<Record<string, string>>(FILE_CHECKS[depth])
+        .flatMap((row) => Object.values(row))
         .filter((answer) => answer !== 'ok'),
     ),
     ...problemsFound(() =>
