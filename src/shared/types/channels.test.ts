@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { type ChannelName, checkInput, isChannel } from './channels.ts'
+import { IMPORT_FIELDS } from './limits.ts'
 
 const clientId = 'a1b2c3d4'
 const teacher = { id: null, name: 'Sara', phone: null, archived: false, clientId }
@@ -10,6 +11,8 @@ const identifiers = { ice: null, if: null, rc: null, patente: null }
 const centre = { name: 'Centre', address: null, phone: null, ...identifiers, clientId }
 const ahead = { enrolmentId: 1, throughPeriod: 0 }
 const slot = { weekday: 1, startMin: 1380, endMin: 1440 }
+const printer = { name: 'Ticket', paper: 'a5', mode: 'measured' }
+const mapping = Object.fromEntries(IMPORT_FIELDS.map((field) => [field, null]))
 
 interface Cases {
   channel: ChannelName
@@ -25,11 +28,13 @@ const cases: Cases[] = [
     valid: teacher,
     accepted: [
       { name: ` ${'x'.repeat(80)} ` },
+      { name: '😀'.repeat(40) },
       { phone: '+212612345678' },
       { clientId: 'x'.repeat(64) },
     ],
     refused: [
       { name: 'x'.repeat(81) },
+      { name: '😀'.repeat(41) },
       { name: '   ' },
       { phone: '06 12 34 56 78' },
       { phone: '+1234' },
@@ -94,6 +99,18 @@ const cases: Cases[] = [
     valid: { png: null, clientId },
     accepted: [{ png: 'iVBORw0KGg==' }],
     refused: [{ png: '' }, { png: 'iVBO Rw0' }],
+  },
+  {
+    channel: 'print.recoverySheet',
+    valid: { printer, code: '0123', issuedAtMs: 0, adminName: 'Salma' },
+    accepted: [{ adminName: ` ${'😀'.repeat(40)} ` }],
+    refused: [{ adminName: '😀'.repeat(41) }, { adminName: ' ' }],
+  },
+  {
+    channel: 'import.preview',
+    valid: { text: 'a', mapping, offers: {}, groups: {}, priceReasonId: null },
+    accepted: [{ offers: { '': 1, ['😀'.repeat(80)]: null } }],
+    refused: [{ offers: { ['😀'.repeat(81)]: null } }],
   },
   {
     channel: 'print.ready',

@@ -25,7 +25,9 @@ export const strict = z.strictObject
 export const nothing = strict({})
 
 export const wholeNumber = (min: number, max: number) => z.int().min(min).max(max)
-export const textOf = (min: number, max: number) => z.string().min(min).max(max)
+/** A length is counted in UTF-16 code units; the validator's `min` and `max` count code points. */
+export const textOf = (min: number, max: number) =>
+  z.string().refine(({ length }) => length >= min && length <= max)
 export const listOf = <Rule extends z.ZodType>(rule: Rule, max: number) => z.array(rule).max(max)
 
 export const clientId = z.string().regex(/^[A-Za-z0-9_-]{8,64}$/)
@@ -143,7 +145,7 @@ export type PrinterSetting = z.output<typeof printerSetting>
 export const destination = z.enum(['printer', 'pdf']).optional()
 
 const column = wholeNumber(0, 199).nullable()
-const idsByName = z.record(z.string().max(160), id.nullable())
+const idsByName = z.record(textOf(0, 160), id.nullable())
 
 export const importInput = {
   text: textOf(1, IMPORT_TEXT_MAX),

@@ -113,7 +113,7 @@ export const fileRows = {
       printer: printerSetting,
       code: textOf(1, 64),
       issuedAtMs: wholeNumber(0, Number.MAX_SAFE_INTEGER),
-      adminName: z.string().trim().min(1).max(80),
+      adminName: z.string().trim().pipe(textOf(1, 80)),
     }),
     answer<{}>(),
   ),
