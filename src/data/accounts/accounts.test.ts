@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { newId, openCentre, type TestCentre } from '../testing.ts'
 
@@ -75,6 +75,21 @@ test('wrong passwords in a row bring longer and longer waits, and the owner is t
     await expect(logIn(centre, wrong)).rejects.toMatchObject(wrongPassword)
   }
   await logIn(centre, ADMIN)
+})
+
+test('when nothing can be written, the right password still lets in and a wrong one is refused', async () => {
+  const centre = centreWithLogins(openCentre())
+  const wrong = { ...ADMIN, password: SECRETARY.password }
+  await expect(logIn(centre, wrong)).rejects.toMatchObject(wrongPassword)
+  // As on a full disk. The stored hash is of an older cost, and can't be replaced either.
+  centre.service.db.exec('PRAGMA query_only = ON')
+  centre.service.setSession(null)
+  const line = vi.spyOn(console, 'error').mockReturnValue()
+
+  await expect(logIn(centre, wrong)).rejects.toMatchObject(wrongPassword)
+  expect(await logIn(centre, ADMIN)).toMatchObject({ id: ADMIN.userId })
+  expect(line).toHaveBeenCalledTimes(3)
+  line.mockRestore()
 })
 
 test('a clock that is moved back makes no wait longer than the longest', async () => {

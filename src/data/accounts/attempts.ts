@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 
 import { AppFailure } from '../../shared/errors.ts'
+import type { SqlParams } from '../db/adapter.ts'
 import { log } from '../log.ts'
 import type { Service } from '../service.ts'
 import type { Login } from './logins.ts'
@@ -27,10 +28,8 @@ export async function checkPassword(ctx: Service, user: Login, password: string)
   }
   if (user.failures > 0 || user.lockedUntilMs > 0) setFailures(ctx, user.id, 0, 0)
   if (stale) {
-    ctx.db.run('UPDATE app_user SET pw_hash = :hash WHERE id = :id', {
-      id: user.id,
-      hash: await hashSecret(ctx, password),
-    })
+    const hash = await hashSecret(ctx, password)
+    updateLogin(ctx, 'UPDATE app_user SET pw_hash = :hash WHERE id = :id', { id: user.id, hash })
   }
 }
 
@@ -64,10 +63,20 @@ function waitAfter(failures: number): number {
 }
 
 function setFailures(ctx: Service, id: number, failures: number, until: number): void {
-  ctx.db.run(
+  updateLogin(
+    ctx,
     'UPDATE app_user SET failed_count = :failures, locked_until_ms = :until WHERE id = :id',
     { id, failures, until },
   )
+}
+
+/** A full disk doesn't change the answer to a password: somebody has to get in to see to it. */
+function updateLogin(ctx: Service, sql: string, values: SqlParams): void {
+  try {
+    ctx.db.run(sql, values)
+  } catch (failure) {
+    log('a login could not be brought up to date', failure)
+  }
 }
 
 /** Tells the owner, once for each series, that somebody is trying passwords. */
