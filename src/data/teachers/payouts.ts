@@ -1,5 +1,5 @@
 import type { TeacherStatement } from '../../shared/answers/teachers.ts'
-import { monthOf } from '../../shared/dates.ts'
+import { DATE_MIN, monthOf } from '../../shared/dates.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { sumC } from '../../shared/sums.ts'
 import type { Input } from '../../shared/types/channels.ts'
@@ -17,7 +17,7 @@ import {
   reversalOf,
 } from './ledger.ts'
 import { monthlyRows } from './monthly-amounts.ts'
-import { previousMonth } from './pay-months.ts'
+import { latestMonth, previousMonth } from './pay-months.ts'
 import { statementOf } from './statement.ts'
 
 // None of these touches the cash box: what teachers are paid with is the admin's own affair.
@@ -41,7 +41,7 @@ function planAdvance(
 
 /** An advance comes off the pay of the month just ended, as long as that is still to be paid. */
 const advanceMonth = (db: NodeSqliteDb, teacherId: number, today: string) =>
-  openMonth(db, teacherId, previousMonth(monthOf(today)))
+  openMonth(db, teacherId, latestMonth(previousMonth(monthOf(today)), monthOf(DATE_MIN)))
 
 export const cancelAdvance = (input: Input<'teacherPay.cancelAdvance'>, ctx: Service) =>
   payWrite(ctx, 'teacherPay.advance_cancelled', input, () => planCancellation(ctx, input))

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { openCentre } from '../testing.ts'
 import { NO_TERM, teachingCentre } from './testing.ts'
 
 const refusedWith = (code: string) => expect.objectContaining({ code })
@@ -163,4 +164,12 @@ test('a month is paid out once it is over, with what came before it, and never a
     settledC: 755_00,
     restC: 0,
   })
+})
+
+test('an advance is of no month before the first of the calendar', async () => {
+  const centre = openCentre({ today: '2000-01-10' })
+  const teacher = { id: null, name: 'Karim', phone: null, archived: false }
+  await centre.write('catalogue.saveTeacher', teacher)
+  const statement = await centre.write('teacherPay.advance', { teacherId: 1, amountC: 100_00 })
+  expect(statement).toMatchObject({ month: '2000-01', settledC: 100_00 })
 })
