@@ -24,6 +24,7 @@ test.for<[z.ZodType, string, string | undefined]>([
   [personNameField, '   ', 'required'],
   [personNameField, ` ${'x'.repeat(80)} `, undefined],
   [personNameField, 'x'.repeat(81), 'tooLong'],
+  [personNameField, '😀'.repeat(41), 'tooLong'],
 ])('%#. "%s" says %s', ([rule, value, message]) => {
   expect(firstMessage(rule, value)).toBe(message)
 })

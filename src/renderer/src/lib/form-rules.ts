@@ -10,26 +10,27 @@ import { parseAmountC, phoneForContract } from './typed-values.ts'
 
 const TEXT_MAX = 200
 
+/** Counts a text as the contract does, in UTF-16 code units: `max` would count code points. */
+export const atMost = (max: number) =>
+  z.refine<string>(({ length }) => length <= max, formError('tooLong'))
+
 /** A password being chosen. Spaces count. */
 export const newPassword = z
   .string()
   .min(1, formError('required'))
   .min(PASSWORD_MIN, formError('passwordTooShort'))
-  .max(TEXT_MAX, formError('tooLong'))
+  .check(atMost(TEXT_MAX))
 
 /** A password typed to prove who is there. */
-export const currentPassword = z
-  .string()
-  .min(1, formError('required'))
-  .max(TEXT_MAX, formError('tooLong'))
+export const currentPassword = z.string().min(1, formError('required')).check(atMost(TEXT_MAX))
 
 /** Whatever else is wrong with it, an empty field is said to be empty: the first problem is shown. */
 export const required = z.string().trim().min(1, formError('required'))
 
 /** For the name of a person, and of whatever the centre teaches. */
-export const personNameField = required.max(NAME_MAX, formError('tooLong'))
+export const personNameField = required.check(atMost(NAME_MAX))
 
-export const optionalText = (max: number) => z.string().trim().max(max, formError('tooLong'))
+export const optionalText = (max: number) => z.string().trim().check(atMost(max))
 export const optionalName = optionalText(NAME_MAX)
 
 /** What was left empty is stored as nothing. */

@@ -17,6 +17,7 @@ import { DoneNote, ErrorNote, Loading } from '../../components/notes.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { call } from '../../lib/call.ts'
 import { formError } from '../../lib/form-errors.ts'
+import { atMost } from '../../lib/form-rules.ts'
 import { useRefresh } from '../../lib/readings.ts'
 import { useAction } from '../../lib/submission.ts'
 import { FileName } from './file-name.tsx'
@@ -87,7 +88,7 @@ function Candidates() {
 const LABEL_MAX = 40
 
 const candidateRule = z.object({
-  label: z.string().trim().min(1, formError('required')).max(LABEL_MAX, formError('tooLong')),
+  label: z.string().trim().min(1, formError('required')).check(atMost(LABEL_MAX)),
 })
 
 interface CandidateFormProps {

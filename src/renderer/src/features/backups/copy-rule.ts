@@ -3,6 +3,7 @@ import '../../../../shared/types/rules.ts'
 import * as z from 'zod'
 
 import { formError, PASSPHRASE_MIN } from '../../lib/form-errors.ts'
+import { atMost } from '../../lib/form-rules.ts'
 
 const FOLDER_MAX = 260
 const PASSPHRASE_MAX = 200
@@ -15,8 +16,8 @@ export const copyRule = (wasOn: boolean) =>
   z
     .object({
       enabled: z.boolean(),
-      folder: z.string().trim().max(FOLDER_MAX, formError('tooLong')),
-      passphrase: z.string().max(PASSPHRASE_MAX, formError('tooLong')),
+      folder: z.string().trim().check(atMost(FOLDER_MAX)),
+      passphrase: z.string().check(atMost(PASSPHRASE_MAX)),
       confirm: z.string(),
     })
     .refine(({ enabled, folder }) => folder !== '' || !enabled, {

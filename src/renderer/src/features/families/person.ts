@@ -2,8 +2,7 @@ import * as z from 'zod'
 
 import type { PayerRow, StudentRow } from '../../../../shared/answers/people.ts'
 import { NAME_MAX } from '../../../../shared/types/limits.ts'
-import { formError } from '../../lib/form-errors.ts'
-import { optionalPhone, personNameField } from '../../lib/form-rules.ts'
+import { atMost, optionalPhone, personNameField } from '../../lib/form-rules.ts'
 
 /** Room for a number written with its blanks and signs. */
 export const PHONE_TYPED_MAX = 32
@@ -37,7 +36,7 @@ export const personRule = z.object({
   nameAlt: z
     .string()
     .trim()
-    .max(NAME_MAX, formError('tooLong'))
+    .check(atMost(NAME_MAX))
     .transform((name) => name || null),
   phone1: optionalPhone,
   phone2: optionalPhone,

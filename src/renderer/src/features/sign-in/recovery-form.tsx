@@ -15,7 +15,7 @@ import { Sentence } from '../../components/sentence.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { formError } from '../../lib/form-errors.ts'
-import { MISMATCH, newPassword, typedTwice } from '../../lib/form-rules.ts'
+import { atMost, MISMATCH, newPassword, typedTwice } from '../../lib/form-rules.ts'
 import { useRefresh } from '../../lib/readings.ts'
 import { useWrite } from '../../lib/write.ts'
 import { CodeField } from './code-field.tsx'
@@ -24,7 +24,7 @@ import { KeySign } from './key-sign.tsx'
 
 const recoveryRule = z
   .object({
-    code: z.string().trim().min(1, formError('required')).max(64, formError('tooLong')),
+    code: z.string().trim().min(1, formError('required')).check(atMost(64)),
     password: newPassword,
     confirm: z.string(),
   })

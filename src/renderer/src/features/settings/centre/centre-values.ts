@@ -4,7 +4,7 @@ import type { Centre } from '../../../../../shared/answers/core.ts'
 import { westernDigits } from '../../../../../shared/text.ts'
 import { centreId, footerText, ice } from '../../../../../shared/types/rules.ts'
 import { FOOTER_LINES_MAX, formError } from '../../../lib/form-errors.ts'
-import { optionalPhone, personNameField } from '../../../lib/form-rules.ts'
+import { atMost, optionalPhone, personNameField } from '../../../lib/form-rules.ts'
 import { phoneForForm } from '../../../lib/typed-values.ts'
 
 /** The centre's details as typed. */
@@ -51,12 +51,7 @@ export const FOOTER_MAX = 300
 
 // What is printed is judged by the contract's own rules: nothing accepted here is refused later.
 
-const identifier = z
-  .string()
-  .trim()
-  .max(ID_MAX, formError('tooLong'))
-  .transform(idOf)
-  .pipe(centreId)
+const identifier = z.string().trim().check(atMost(ID_MAX)).transform(idOf).pipe(centreId)
 
 const footer = z.string().transform((typed, context) => {
   const text = footerOf(typed)
@@ -75,7 +70,7 @@ export const centreRule = z.object({
   address: z
     .string()
     .trim()
-    .max(160, formError('tooLong'))
+    .check(atMost(160))
     .transform((address) => address || null),
   phone: optionalPhone,
   ice: z.string().transform(iceOf).pipe(ice),

@@ -3,7 +3,7 @@ import * as z from 'zod'
 import type { PrintSettings } from '../../../../../shared/answers/core.ts'
 import type { PrinterInfo } from '../../../../../shared/answers/printing.ts'
 import type { PaperKind, PaperMode, PrinterSetting } from '../../../../../shared/types/rules.ts'
-import { formError } from '../../../lib/form-errors.ts'
+import { atMost } from '../../../lib/form-rules.ts'
 
 export const PRINTER_ROLES = ['ticket', 'office'] as const satisfies (keyof PrintSettings)[]
 export type PrinterRole = (typeof PRINTER_ROLES)[number]
@@ -17,7 +17,7 @@ export interface PrinterValues {
   officePaper: PaperKind
 }
 
-const name = z.string().max(260, formError('tooLong'))
+const name = z.string().check(atMost(260))
 export const printersRule = z.looseObject({ ticketName: name, officeName: name })
 
 export const valuesOf = ({ ticket, office }: PrintSettings): PrinterValues => ({
