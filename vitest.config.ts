@@ -2,12 +2,19 @@ import { availableParallelism } from 'node:os'
 
 import { defineConfig } from 'vitest/config'
 
+const cores = availableParallelism()
+
 export default defineConfig({
   test: {
     projects: [
       {
         extends: true,
-        test: { name: 'quick', include: ['src/**/*.test.{ts,tsx}'], isolate: false },
+        test: {
+          name: 'quick',
+          include: ['src/**/*.test.{ts,tsx}'],
+          isolate: false,
+          maxWorkers: cores,
+        },
       },
       {
         extends: true,
@@ -15,14 +22,15 @@ export default defineConfig({
           name: 'browser',
           include: ['tests/**/*.test.ts'],
           globalSetup: 'tests/set-up.ts',
+          // A browser keeps two cores busy: more of them at once only wait for each other.
+          maxWorkers: Math.max(1, Math.floor(cores / 2)),
+          sequence: { groupOrder: 1 },
         },
       },
     ],
-    // A browser keeps two or three cores busy: more of them at once only wait for each other.
-    maxWorkers: Math.max(1, Math.floor(availableParallelism() * 0.4)),
-    maxConcurrency: 1,
-    // A fault answers at once; only a busy machine comes near this.
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    // These only end what hangs: no test says by them how fast something is.
+    testTimeout: 180_000,
+    hookTimeout: 60_000,
+    expect: { poll: { timeout: 30_000 } },
   },
 })

@@ -1,4 +1,5 @@
 import { type ChildProcess, execFileSync, spawn } from 'node:child_process'
+import { once } from 'node:events'
 import { readdirSync, readFileSync, rmSync } from 'node:fs'
 import { userInfo } from 'node:os'
 import { join } from 'node:path'
@@ -36,10 +37,10 @@ export class PrintService {
     })
   }
 
-  close(): void {
+  async close(): Promise<void> {
     for (const job of this.#jobs()) rmSync(this.#fileOf(job) ?? '', { force: true })
     run('lpadmin', '-x', this.printer)
-    this.#service?.kill()
+    if (this.#service?.kill()) await once(this.#service, 'exit')
   }
 
   #jobs(): string[] {

@@ -1,21 +1,21 @@
 import { setTimeout } from 'node:timers/promises'
 
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 
 import type { PrinterSetting } from '../../src/shared/types/rules.ts'
+import { needsRoot } from '../root.ts'
 import { pagesOf, ticksOf } from '../sheets/reading.ts'
 import { PrintService } from './print-service.ts'
 import { Program } from './program.ts'
 
 let service: PrintService
 let program: Program
-beforeAll(async () => {
+beforeEach(async (context) => {
+  needsRoot(context, 'to add a printer to the print service')
   service = await PrintService.start()
+  context.onTestFinished(() => service.close())
   program = await Program.start()
-}, 60_000)
-afterAll(async () => {
-  await program.close()
-  service.close()
+  context.onTestFinished(() => program.close())
 })
 
 const print = (paper: PrinterSetting['paper'], mode: PrinterSetting['mode'], name?: string) =>

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 
 import { Program, soon } from './program.ts'
 import { Screen } from './screen.ts'
@@ -6,12 +6,12 @@ import { Screen } from './screen.ts'
 let screen: Screen
 let program: Program
 let shown: string
-beforeAll(async () => {
+beforeEach(async () => {
   screen = await Screen.open()
   program = await Program.start(undefined, screen.address)
   shown = await soon(() => screen.do('search', '--onlyvisible', '--name', '^Halvissa$'))
 })
-afterAll(async () => {
+afterEach(async () => {
   await program.close()
   screen.close()
 })

@@ -1,7 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 
 import type { PrintDocument, PrintPaper } from '../../src/shared/answers/printing.ts'
-import { Host, Pages } from '../window/pages.ts'
+import { Host } from '../window/pages.ts'
+import { pages } from '../window/set-up.ts'
 import { CANCELLED_DUPLICATE, DOCUMENTS, LONG_DOCUMENTS } from './documents.ts'
 import { printed } from './press.ts'
 import { linesOf, type PageRead, pagesOf, withoutSpaces, type Word } from './reading.ts'
@@ -21,12 +22,6 @@ const JOB_ID = '0a1b2c3d-0000-4000-8000-000000000000'
 /** The box of a letter is larger than its ink, above all in height. */
 const ASIDE_MM = 0.5
 const ABOVE_MM = 2
-
-let pages: Pages
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(() => pages.close())
 
 /** Pieces of lines from the left edge of the paper to the right one. */
 const SAID: [PrintDocument, PrintPaper, string[][]][] = [
@@ -159,7 +154,6 @@ test.each([
   const page = await pages.show(`#/print/${id}`, host)
   await page.getByRole('alert').waitFor()
   expect(host.asked.map(({ channel }) => channel)).toEqual(id === JOB_ID ? ['print.getJob'] : [])
-  await page.close()
 })
 
 /** The words that stand in a margin, but for those along the line to cut. */

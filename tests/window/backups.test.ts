@@ -2,47 +2,30 @@ import { cpSync, mkdirSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 
 import type { Locator, Page } from 'playwright-core'
-import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 
 import type { BackupStatus } from '../../src/shared/answers/backup.ts'
 import type { AppStatus } from '../../src/shared/answers/core.ts'
 import { addDays } from '../../src/shared/dates.ts'
-import { ok, type Result } from '../../src/shared/errors.ts'
+import { ok } from '../../src/shared/errors.ts'
 import { formatDate } from '../../src/shared/formats.ts'
 import type { ChannelName } from '../../src/shared/types/channels.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
-import { Desk } from './desk.ts'
-import { focused, Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
+import { focused } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { PASSWORD, startCentre } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const PASSPHRASE = 'l’été à Fès, 1998'
 
-// Each passphrase and each backup takes its time to be checked, and more of it on a busy machine.
-vi.setConfig({ testTimeout: 60_000 })
-
-let pages: Pages
-/** Another centre, whose protected backup somebody brings here. */
-let foreign: Desk
-beforeAll(async () => {
-  pages = await Pages.open()
-  foreign = await openCentre()
-  await foreign.call('backup.runNow', {})
-})
-afterAll(async () => {
-  await pages.close()
-  await foreign.close()
-})
-
 async function openCentre(): Promise<Desk> {
-  const desk = new Desk(pages)
+  const desk = openDesk()
   await startCentre(desk)
   await desk.write('cash.start', { openingC: 500_00 })
   return desk
 }
-
-const unchanged = (_: ChannelName, result: Result) => result
 
 describe.each(LANGUAGES)('in %s', (language) => {
   const t = textsIn(language)
@@ -74,14 +57,9 @@ describe.each(LANGUAGES)('in %s', (language) => {
       channel === changed && result.ok ? ok({ ...(result.data as Data), ...facts }) : result
   }
 
-  beforeAll(async () => {
-    desk = await openCentre()
-    return () => desk.close()
-  })
   beforeEach(async () => {
-    desk.onTheWay = unchanged
+    desk = await openCentre()
     page = await pages.show('#/backups', desk, { language, width: 1024, height: 640 })
-    return () => page.close()
   })
 
   test('each backup is copied to a USB drive and, encrypted, to a folder', async () => {
@@ -147,6 +125,8 @@ describe.each(LANGUAGES)('in %s', (language) => {
   })
 
   test('a backup of another centre blocks this one until it is set aside', async () => {
+    const foreign = await openCentre()
+    await foreign.call('backup.runNow', {})
     cpSync(join(foreign.root, 'vault'), join(desk.root, 'vault'), { recursive: true })
     await page.reload()
     const alarm = page.getByText(t('shell:alarms.database_older_than_backup.title'))
@@ -164,6 +144,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
   })
 
   test('the worst that can be told of the backups is told', async () => {
+    await desk.call('backup.runNow', {})
     const { lastVerified } = await desk.call('backup.status', {})
     const { bizDate } = await desk.call('app.status', {})
     const yesterday = lastVerified!.createdAtMs - 24 * 60 * 60 * 1000
@@ -208,6 +189,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
   })
 
   test('a restore refused by the lock is told after it, and then made', async () => {
+    await desk.call('backup.runNow', {})
     await open('/backups#restore')
     await page.getByRole('dialog').getByRole('radio').first().press('Space')
     await expectOpenToAll(page)

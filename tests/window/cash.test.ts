@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, test } from 'vitest'
+import { expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import type { AppStatus } from '../../src/shared/answers/core.ts'
@@ -8,10 +8,11 @@ import { formatAmount, formatDate } from '../../src/shared/formats.ts'
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import type { PaymentMethod } from '../../src/shared/types/rules.ts'
 import { linesOf, withoutSpaces } from '../sheets/reading.ts'
-import { Desk } from './desk.ts'
-import { type Answering, focused, Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
+import { type Answering, focused, readAmount } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { logIn, PASSWORD, startCentre } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const MONTH_C = 350_00
@@ -20,20 +21,9 @@ const CHEQUE: PaymentMethod = { kind: 'cheque', bankId: 1, chequeNo: '0045121' }
 /** How the text that tells of it begins. */
 const NOTED_BEFORE = { fr: 'Cette dépense était déjà notée', ar: 'كان هذا المصروف مسجلا من قبل' }
 
-let pages: Pages
-const desks: Desk[] = []
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(async () => {
-  await pages.close()
-  await Promise.all(desks.map((desk) => desk.close()))
-})
-
-test.concurrent.for(LANGUAGES)(
+test.for(LANGUAGES)(
   'the secretary closes the day without being told what to find, in %s',
-  { timeout: 60_000 },
-  async (language, { expect }) => {
+  async (language) => {
     const desk = await openCentre()
     // The admin who has left the guided start finds its cash step on the page of the cash.
     desk.onTheWay = (channel, result) =>
@@ -128,13 +118,12 @@ test.concurrent.for(LANGUAGES)(
       withoutSpaces(formatAmount(expectedC)),
     )
     await expectOpenToAll(page)
-    await page.close()
   },
 )
 
 test.for(LANGUAGES)(
   'a day left open overnight is closed before any money moves, in %s',
-  async (language, { expect }) => {
+  async (language) => {
     const desk = await openCentre()
     await desk.write('cash.start', { openingC: 0 })
     await logIn(desk, 'secretary')
@@ -169,13 +158,12 @@ test.for(LANGUAGES)(
       open: null,
       lastClose: { bizDate: yesterday },
     })
-    await page.close()
   },
 )
 
 test.for(LANGUAGES)(
   'an answer lost on its way makes neither a second close nor a second expense, in %s',
-  async (language, { expect }) => {
+  async (language) => {
     const desk = await openCentre()
     await desk.write('cash.start', { openingC: 500_00 })
     const { t, button, press, confirm, noteExpense } = screen(language)
@@ -225,11 +213,10 @@ test.for(LANGUAGES)(
       { differenceC: 20_00 },
       { differenceC: 0 },
     ])
-    await page.close()
   },
 )
 
-test('an expense whose form was closed too soon is told of all the same', async ({ expect }) => {
+test('an expense whose form was closed too soon is told of all the same', async () => {
   const desk = await openCentre()
   await desk.write('cash.start', { openingC: 500_00 })
   const { t, noteExpense } = screen('fr')
@@ -256,13 +243,11 @@ test('an expense whose form was closed too soon is told of all the same', async 
   const refused = await sendAndClose()
   refused(fail('date_gap'))
   await page.getByText(t('errors:date_gap')).waitFor()
-  await page.close()
 })
 
 /** A centre with its two logins, the admin at the desk, and what a day of cash needs. */
 async function openCentre(): Promise<Desk> {
-  const desk = new Desk(pages)
-  desks.push(desk)
+  const desk = openDesk()
   const { write } = desk
   await startCentre(desk)
   await write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
@@ -325,9 +310,8 @@ function screen(language: Language) {
       await page.keyboard.type(amount)
       await page.keyboard.press('Enter')
     },
-    /** An amount has to be read first. */
     confirm: async (page: Page, key: TextKey) => {
-      await page.waitForTimeout(500)
+      await readAmount(button(page, key))
       await press(page, key)
     },
   }

@@ -1,23 +1,17 @@
 import type { Locator, Page } from 'playwright-core'
-import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 
 import { addDays } from '../../src/shared/dates.ts'
 import { formatAmount } from '../../src/shared/formats.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
-import { Desk } from './desk.ts'
-import { Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { PASSWORD, startCentre } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const [ADMIN, SECRETARY] = [1, 2]
 const CURRENT = { id: null, archived: false }
-
-let pages: Pages
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(() => pages.close())
 
 describe.each(LANGUAGES)('in %s', (language) => {
   const t = textsIn(language)
@@ -25,17 +19,13 @@ describe.each(LANGUAGES)('in %s', (language) => {
   let page: Page
 
   /** A centre at work that has nothing to teach yet, with its admin at the desk. */
-  beforeAll(async () => {
-    desk = new Desk(pages)
+  beforeEach(async () => {
+    desk = openDesk()
     await startCentre(desk)
     await desk.write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
     await desk.write('settings.setPaymentMethods', { cheque: true, transfer: false })
     await desk.write('cash.start', { openingC: 0 })
     page = await pages.show('#/families', desk, { language, width: 1024, height: 640 })
-  })
-  afterAll(async () => {
-    await page.close()
-    await desk.close()
   })
 
   /** The window stays open all day: a page is read again when somebody comes back to it. */
@@ -71,7 +61,11 @@ describe.each(LANGUAGES)('in %s', (language) => {
     return page.getByRole('menuitem')
   }
 
+  const addCategory = () =>
+    desk.write('catalogue.saveCategory', { ...CURRENT, nameFr: 'Lycée', nameAr: null })
+
   async function addSubject(nameFr: string) {
+    await addCategory()
     const { bizDate: today } = await desk.call('app.status', {})
     const subject = { kind: 'subject' as const, categoryId: 1, items: [], chooseN: null }
     const names = { ...CURRENT, nameFr, nameAr: null }
@@ -201,9 +195,10 @@ describe.each(LANGUAGES)('in %s', (language) => {
       expenseKinds: [{ labelFr: 'Loyer' }],
       banks: [{ labelFr: 'CIH' }],
     })
-  }, 60_000)
+  })
 
   test('Escape in the middle of a slow save leaves the next item alone', async () => {
+    await addCategory()
     const answered = Promise.withResolvers<void>()
     desk.onTheWay = async (channel, result) => {
       if (channel !== 'catalogue.saveOffer') return result
@@ -230,7 +225,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('Enter')
     await dialog().waitFor({ state: 'detached' })
     const { offers } = await desk.call('catalogue.get', {})
-    expect(offers.slice(-2)).toMatchObject([
+    expect(offers).toMatchObject([
       { nameFr: 'Chimie', priceC: null },
       { nameFr: 'Biologie', priceC: 200_00 },
     ])
@@ -288,6 +283,13 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await desk.write('settings.setRegistrationFee', { yearStartMonth: 9 })
     const student = { id: null, payerId: null, name: 'Omar Tazi', nameAlt: null, phone: null }
     const { students } = await desk.write('people.saveStudent', student)
+    const reason = { use: 'price' as const, labelFr: 'Bourse', labelAr: null }
+    await desk.write('catalogue.saveReason', {
+      ...CURRENT,
+      ...reason,
+      suggestC: null,
+      suggestBp: null,
+    })
     // A price of nothing leaves only the fee to pay.
     await desk.write('enrolment.create', {
       studentId: students[0]!.id,
@@ -299,7 +301,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     })
     await open()
     const unpaid = page.getByRole('link', { name: t('shell:nav.unpaid') })
-    const before = (await desk.call('dues.unpaid', {})).late.length
+    expect((await desk.call('dues.unpaid', {})).late).toEqual([])
 
     const items = await menuOf('Dessin')
     await items.filter({ hasText: t('catalogue:offers.menu.fees') }).press('Enter')
@@ -308,7 +310,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('Enter')
     await dialog().getByText(t('catalogue:fees.saved')).waitFor()
     await press('Escape')
-    await expect.poll(() => unpaid.innerText()).toContain(String(before + 1))
+    await expect.poll(() => unpaid.innerText()).toContain('1')
   })
 
   test('a price changes on its day, not before', async () => {
@@ -346,6 +348,10 @@ describe.each(LANGUAGES)('in %s', (language) => {
   })
 
   test('the secretary changes what the admin lets her change', async () => {
+    const { offerId } = await addSubject('Biologie')
+    const group = { ...CURRENT, offerId, name: 'Groupe A', room: null, slots: [] }
+    await desk.write('catalogue.saveGroup', group)
+    await desk.write('settings.setRegistrationFee', { yearStartMonth: 9 })
     const sit = async (userId: number) => {
       await desk.call('auth.logout', {})
       await button('auth:login.submit').waitFor()

@@ -1,6 +1,6 @@
-// Loaded into the data process before the program: its clock can then be put forward.
+// Loaded into the data process before the program: its clock is the tests', and can be put forward.
 const now = Date.now
-let aheadMs = 0
+let aheadMs = Number(process.env.CLOCK_AHEAD_MS)
 Date.now = () => now() + aheadMs
 process.on('message', (message: { type: string; ms: number }) => {
   if (message.type === 'sleep') aheadMs += message.ms

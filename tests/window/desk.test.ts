@@ -1,19 +1,11 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 
-import { Desk } from './desk.ts'
-import { Pages } from './pages.ts'
-
-let pages: Pages
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(() => pages.close())
+import { openDesk } from './set-up.ts'
 
 test('a document goes from the host’s handlers to a page of its own and to the printer', async () => {
-  const desk = new Desk(pages)
+  const desk = openDesk()
   await desk.call('print.calibration', {
     printer: { name: 'Ticket', paper: 'ticket80', mode: 'measured' },
   })
   expect(desk.printed.map(({ printer }) => printer)).toEqual(['Ticket'])
-  await desk.close()
 })

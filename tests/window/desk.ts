@@ -11,11 +11,12 @@ import { createIdleWatch } from '../../src/main/idle-lock.ts'
 import { entryPoint } from '../../src/main/ipc.ts'
 import { mainHandlers } from '../../src/main/main-handlers.ts'
 import type { DriveCandidate } from '../../src/shared/answers/backup.ts'
+import { TIME_ZONE } from '../../src/shared/centre.ts'
 import { AppFailure, ok, type Result } from '../../src/shared/errors.ts'
 import type { Answer, ChannelName, Sent } from '../../src/shared/types/channels.ts'
 import type { DesktopShell, PrintPage, Sheet } from '../../src/shell/shell.ts'
 import type { Answering, Pages } from './pages.ts'
-import { tell } from './pages.ts'
+import { CLOCK_AHEAD_MS, tell } from './pages.ts'
 
 const OWN_PAGE = 'app://local/index.html'
 
@@ -54,18 +55,21 @@ export class Desk implements Answering {
     }
     this.#host = new DataHost(
       () => {
-        const process = fork(join(import.meta.dirname, '../../src/data/process.ts'), [], {
+        const data = fork(join(import.meta.dirname, '../../src/data/process.ts'), [], {
           serialization: 'advanced',
           silent: true,
-          execArgv: ['--import', join(import.meta.dirname, 'clock.ts')],
+          execArgv: ['./clock.ts', '../quiet-backups.ts'].map(
+            (file) => `--import=${new URL(file, import.meta.url).href}`,
+          ),
+          env: { ...process.env, TZ: TIME_ZONE, CLOCK_AHEAD_MS: String(CLOCK_AHEAD_MS) },
         })
-        this.#data = process
-        process.stdout!.on('data', (text) => (this.log += text))
-        process.stderr!.on('data', (text) => {
+        this.#data = data
+        data.stdout!.on('data', (text) => (this.log += text))
+        data.stderr!.on('data', (text) => {
           this.log += text
           console.error(String(text))
         })
-        return process
+        return data
       },
       () => ({ type: 'init', paths: pathsUnder(this.root), ...program }),
     )

@@ -1,15 +1,16 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import type { Family } from '../../src/shared/answers/people.ts'
 import { addDays } from '../../src/shared/dates.ts'
 import { fail } from '../../src/shared/errors.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
-import { Desk } from './desk.ts'
-import { focused, Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
+import { focused } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { startCentre } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 /** What is typed, and what the centre calls its offers. */
@@ -32,16 +33,14 @@ const WORDS = {
   },
 } as const
 
-let pages: Pages
 let desk: Desk
 let today: string
 let offers: Record<'maths' | 'french' | 'physics' | 'pack', number>
 let groups: Record<'maths' | 'evening' | 'french' | 'physics', number>
 
 /** A centre with a few offers, and its admin at the desk. */
-beforeAll(async () => {
-  pages = await Pages.open()
-  desk = new Desk(pages)
+beforeEach(async () => {
+  desk = openDesk()
   await startCentre(desk)
   await desk.write('cash.start', { openingC: 0 })
   await desk.write('settings.setRegistrationFee', { yearStartMonth: 9 })
@@ -71,21 +70,15 @@ beforeAll(async () => {
     archived: false,
   })
 })
-afterAll(async () => {
-  await pages.close()
-  await desk.close()
-})
 
 describe.each(LANGUAGES)('in %s', (language) => {
   const t = textsIn(language)
   const words = WORDS[language]
   let page: Page
-  beforeAll(async () => {
+  beforeEach(async () => {
     page = await pages.show('#/families', desk, { language, width: 1024, height: 640 })
-    return () => page.close()
   })
 
-  /** The window stays open from one family to the next. */
   const open = (address: string) => page.evaluate((hash) => void (location.hash = hash), address)
   const button = (key: TextKey) => page.getByRole('button', { name: t(key), exact: true })
   /** With the key beside its words. */

@@ -1,22 +1,17 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import { addDays } from '../../src/shared/dates.ts'
 import { fail } from '../../src/shared/errors.ts'
 import { formatDate } from '../../src/shared/formats.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
-import { Desk } from './desk.ts'
-import { focused, Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
+import { focused } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { addLateFamilies, fillCentre, startCentre } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
-
-let pages: Pages
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(() => pages.close())
 
 describe.each(LANGUAGES)('in %s', (language) => {
   const t = textsIn(language)
@@ -42,19 +37,14 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await page.locator('article, table').first().waitFor()
   }
 
-  beforeAll(async () => {
-    desk = new Desk(pages)
+  beforeEach(async () => {
+    desk = openDesk()
     await startCentre(desk)
     await desk.write('cash.start', { openingC: 500_00 })
     await fillCentre(desk, language)
     await addLateFamilies(desk, language)
     today = (await desk.call('app.status', {})).bizDate
-    return () => desk.close()
-  })
-  beforeEach(async () => {
-    desk.onTheWay = (_, result) => result
     page = await pages.show('', desk, { language, width: 1024, height: 640 })
-    return () => page.close()
   })
 
   test('a late family is called, and promises, without leaving the list', async () => {

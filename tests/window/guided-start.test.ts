@@ -1,31 +1,19 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 
 import { fail, ok } from '../../src/shared/errors.ts'
 import type { ChannelName } from '../../src/shared/types/channels.ts'
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
-import { Desk } from './desk.ts'
-import { Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
+import { readAmount } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { PASSWORD, startCentre } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const WRITES = /\.(set|save|create|start|finish)/
 
-// A password takes its time to be checked, and more of it on a busy machine.
-vi.setConfig({ testTimeout: 120_000 })
-
-let pages: Pages
-const desks: Desk[] = []
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(async () => {
-  await pages.close()
-  await Promise.all(desks.map((desk) => desk.close()))
-})
-
-test.concurrent.for(LANGUAGES)(
+test.for(LANGUAGES)(
   'a new centre is started by keyboard alone, and a lock on the way loses nothing, in %s',
   async (language) => {
     const desk = await openCentre()
@@ -107,9 +95,9 @@ test.concurrent.for(LANGUAGES)(
     await isAt('cash')
     await type('cash:start.amount', '500')
     await enter()
-    await tabTo(page.getByRole('button', { name: t('cash:start.confirm') }))
-    // An amount is confirmed only once it could be read.
-    await page.waitForTimeout(500)
+    const confirm = page.getByRole('button', { name: t('cash:start.confirm') })
+    await tabTo(confirm)
+    await readAmount(confirm)
     await enter()
 
     await isAt('end')
@@ -167,11 +155,10 @@ test.concurrent.for(LANGUAGES)(
       'setup.finish',
       'setup.finish',
     ])
-    await page.close()
   },
 )
 
-test.concurrent('a step that was stopped half-way sends the rest, and nothing twice', async () => {
+test('a step that was stopped half-way sends the rest, and nothing twice', async () => {
   const desk = await openCentre()
   const page = await pages.show('', desk)
   const { t, pick, isAt, next, panel } = guide(page, 'fr')
@@ -218,10 +205,9 @@ test.concurrent('a step that was stopped half-way sends the rest, and nothing tw
     'settings.setPaymentMethods',
     ...Array(9).fill('catalogue.saveBank'),
   ])
-  await page.close()
 })
 
-test.concurrent('nobody is shut in: the admin can try again or restore, and the secretary leave', async () => {
+test('nobody is shut in: the admin can try again or restore, and the secretary leave', async () => {
   const desk = await openCentre()
   let isDown = true
   desk.onTheWay = (channel, result) => {
@@ -252,13 +238,11 @@ test.concurrent('nobody is shut in: the admin can try again or restore, and the 
   expect(await page.getByRole('link').count()).toBe(0)
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: t('auth:login.submit') }).waitFor()
-  await page.close()
 })
 
 /** A centre whose admin has the recovery sheet on paper, and nothing else yet. */
 async function openCentre(): Promise<Desk> {
-  const desk = new Desk(pages)
-  desks.push(desk)
+  const desk = openDesk()
   await startCentre(desk)
   return desk
 }

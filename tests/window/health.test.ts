@@ -1,20 +1,15 @@
 import type { Locator, Page } from 'playwright-core'
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 
 import type { HealthReport } from '../../src/shared/answers/core.ts'
 import { ok } from '../../src/shared/errors.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
-import { Desk } from './desk.ts'
-import { focused, Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
+import { focused } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { startCentre } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
-
-let pages: Pages
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(() => pages.close())
 
 describe.each(LANGUAGES)('in %s', (language) => {
   const t = textsIn(language)
@@ -33,16 +28,11 @@ describe.each(LANGUAGES)('in %s', (language) => {
   }
   const writes = async () => (await desk.call('health.report', {})).chain.count
 
-  beforeAll(async () => {
-    desk = new Desk(pages)
+  beforeEach(async () => {
+    desk = openDesk()
     await startCentre(desk)
     await desk.write('cash.start', { openingC: 500_00 })
-    return () => desk.close()
-  })
-  beforeEach(async () => {
-    desk.onTheWay = (_, result) => result
     page = await pages.show('#/health', desk, { language, width: 1024, height: 640 })
-    return () => page.close()
   })
 
   test('the supplier is known, and gets the report', async () => {
@@ -95,7 +85,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await expect.poll(() => focused(page)).toBe(t('health:writeTest.stop'))
     const confirmed = page.locator('dt', { hasText: t('health:writeTest.lastConfirmed') })
     const number = async () => Number(await confirmed.locator('+ dd').innerText())
-    await expect.poll(number, { timeout: 10_000 }).toBeGreaterThan(1)
+    await expect.poll(number).toBeGreaterThan(1)
     await press('Enter')
     await said('health:writeTest.stopped')
     const { lastConfirmed } = await desk.call('health.writeTestStatus', {})

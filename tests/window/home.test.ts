@@ -1,11 +1,11 @@
 import type { Locator, Page } from 'playwright-core'
-import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import type { Role } from '../../src/shared/types/access.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
-import { Desk } from './desk.ts'
-import { focused, Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
+import { focused } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import {
   addLateFamilies,
@@ -15,13 +15,8 @@ import {
   spendDay,
   startCentre,
 } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
-
-let pages: Pages
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(() => pages.close())
 
 describe.each(LANGUAGES)('in %s', (language) => {
   const t = textsIn(language)
@@ -44,21 +39,19 @@ describe.each(LANGUAGES)('in %s', (language) => {
   const sumC = (lines: readonly { totalC: number }[]) =>
     lines.reduce((sum, { totalC }) => sum + totalC, 0)
 
-  beforeAll(async () => {
-    desk = new Desk(pages)
+  beforeEach(async () => {
+    desk = openDesk()
     await startCentre(desk)
     await desk.write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
     await desk.write('cash.start', { openingC: 500_00 })
     await fillCentre(desk, language)
     await addLateFamilies(desk, language)
     await spendDay(desk)
-    return () => desk.close()
   })
   const open = async (role: Role, path = '/') => {
     await logIn(desk, role)
     page = await pages.show(`#${path}`, desk, { language, width: 1024, height: 640 })
   }
-  afterEach(() => page.close())
 
   test('the secretary sees whom to remind, what is still to note and the last receipts', async () => {
     await open('secretary')

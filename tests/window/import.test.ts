@@ -1,22 +1,17 @@
 import { readFileSync } from 'node:fs'
 
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 
 import { fail } from '../../src/shared/errors.ts'
 import type { ChannelName } from '../../src/shared/types/channels.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
-import { Desk } from './desk.ts'
-import { focused, Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
+import { focused } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { startCentre } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
-
-let pages: Pages
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(() => pages.close())
 
 /** As a French spreadsheet saves it. */
 const saved = (rows: string[][]) => '\ufeff' + rows.map((row) => row.join(';') + '\r\n').join('')
@@ -63,8 +58,8 @@ describe.each(LANGUAGES)('in %s', (language) => {
     return resolve
   }
 
-  beforeAll(async () => {
-    desk = new Desk(pages)
+  beforeEach(async () => {
+    desk = openDesk()
     await startCentre(desk)
     await desk.write('cash.start', { openingC: 0 })
     const current = { id: null, archived: false }
@@ -79,12 +74,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await desk.write('catalogue.saveGroup', { ...group, offerId: 2, name: 'Jeudi' })
     const price = { offerId: 2, validFrom: '2026-09-01', amountC: 400_00 }
     await desk.write('catalogue.setOfferPrice', price)
-    return () => desk.close()
-  })
-  beforeEach(async () => {
-    desk.onTheWay = (_, result) => result
     page = await pages.show('#/import', desk, { language, width: 1024, height: 640 })
-    return () => page.close()
   })
 
   test('a list becomes families, and what was left out comes in once corrected', async () => {

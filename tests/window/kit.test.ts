@@ -1,13 +1,8 @@
-import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 
 import { fail, ok } from '../../src/shared/errors.ts'
-import { barriers, focused, Host, overflow, Pages } from './pages.ts'
-
-let pages: Pages
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(() => pages.close())
+import { barriers, focused, Host, overflow } from './pages.ts'
+import { pages } from './set-up.ts'
 
 describe.each([
   ['fr', { expense: 'Noter une dépense', menu: 'Actions', clock: 'Choisir l’heure' }],
@@ -21,7 +16,6 @@ describe.each([
       expect(await barriers(page)).toEqual([])
       await page.keyboard.press('Escape')
     }
-    await page.close()
   })
 
   test.each([
@@ -30,7 +24,6 @@ describe.each([
   ])('nothing runs out of %s', async (_, width, height) => {
     const page = await pages.show('kit.html', new Host(), { language, width, height })
     expect(await overflow(page)).toBe(0)
-    await page.close()
   })
 })
 
@@ -42,7 +35,6 @@ test('a dialog takes the focus to its first field and gives it back', async () =
   await expect.poll(() => page.locator('[role=dialog] input:focus').count()).toBe(1)
   await page.keyboard.press('Escape')
   await expect.poll(() => focused(page)).toBe('Noter une dépense')
-  await page.close()
 })
 
 test('neither a double click nor a held Enter sends a write twice', async () => {
@@ -62,7 +54,6 @@ test('neither a double click nor a held Enter sends a write twice', async () => 
   await page.keyboard.up('Enter')
   await page.getByText('Dépenses notées : 2').waitFor()
   expect(host.asked).toHaveLength(2)
-  await page.close()
 })
 
 test('nothing that lands on a dialog while it closes is sent', async () => {
@@ -79,7 +70,6 @@ test('nothing that lands on a dialog while it closes is sent', async () => {
   })
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   expect(host.asked).toHaveLength(1)
-  await page.close()
 })
 
 test('a dialog stays while its write runs, and a lost answer is asked for under the same id', async () => {
@@ -100,7 +90,6 @@ test('a dialog stays while its write runs, and a lost answer is asked for under 
   const [lost, refused, sent] = host.asked.map(({ input }) => input.clientId)
   expect(refused).toBe(lost)
   expect(sent).not.toBe(lost)
-  await page.close()
 })
 
 test('a time is typed, pasted or chosen on the clock', async () => {
@@ -127,7 +116,6 @@ test('a time is typed, pasted or chosen on the clock', async () => {
   await page.getByRole('option', { name: '00' }).click()
   await page.getByRole('option', { name: '00' }).click()
   await expect.poll(() => end.inputValue()).toBe('24:00')
-  await page.close()
 })
 
 test('a blank date shows the interface’s words until something is typed', async () => {
@@ -139,5 +127,4 @@ test('a blank date shows the interface’s words until something is typed', asyn
   await expect.poll(() => placeholder.count()).toBe(0)
   await page.keyboard.press('Backspace')
   await expect.poll(() => placeholder.count()).toBe(1)
-  await page.close()
 })

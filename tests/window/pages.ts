@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 import type Axe from 'axe-core'
-import { type Browser, chromium, type Page } from 'playwright-core'
+import { type Browser, chromium, type Locator, type Page } from 'playwright-core'
 import { build, preview, type PreviewServer } from 'vite'
 
 import type { Bridge } from '../../src/renderer/src/lib/bridge.ts'
@@ -14,6 +14,9 @@ import type { Answer, ChannelName } from '../../src/shared/types/channels.ts'
 import type { Language } from '../../src/shared/types/limits.ts'
 
 const AXE = createRequire(import.meta.url).resolve('axe-core')
+
+/** Whenever they are run, pages and desks begin on the same afternoon, far from any midnight. */
+export const CLOCK_AHEAD_MS = Date.parse('2026-12-15T15:00Z') - Date.now()
 
 export interface ShowOptions {
   language?: Language
@@ -83,6 +86,10 @@ export class Pages {
       host.answer(channel, input, page),
     )
     host.shown?.(page)
+    await page.addInitScript((aheadMs) => {
+      const { now } = Date
+      Date.now = () => now() + aheadMs
+    }, CLOCK_AHEAD_MS)
     await page.addInitScript((shown) => {
       const { askHost } = globalThis as unknown as { askHost: Bridge['invoke'] }
       globalThis.centre = {
@@ -100,6 +107,10 @@ export class Pages {
     // A printed sheet has no heading: its own frame tells when it is drawn.
     if (!address.includes('#/print/')) await page.getByRole('heading').first().waitFor()
     return page
+  }
+
+  async closeShown() {
+    await Promise.all(this.#browser.contexts().map((context) => context.close()))
   }
 
   async close() {
@@ -134,6 +145,14 @@ export class Host {
 
 export const tell = (page: Page, type: AppEvent['type']) =>
   page.evaluate((detail) => globalThis.dispatchEvent(new CustomEvent('host', { detail })), { type })
+
+/** A `ConfirmButton` takes no press until its amount has been on screen for half a second. */
+export async function readAmount(confirm: Locator): Promise<void> {
+  await confirm.waitFor()
+  const page = confirm.page()
+  const seenAt = await page.evaluate(() => performance.now())
+  await page.waitForFunction((at) => performance.now() - at > 500, seenAt)
+}
 
 /** What would bar somebody, by the rules of every level; contrast is held to 4.5 to 1. */
 export async function barriers(page: Page): Promise<string[]> {

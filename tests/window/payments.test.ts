@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, beforeEach, describe, expect, onTestFinished, test } from 'vitest'
+import { beforeEach, describe, expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import { addDays } from '../../src/shared/dates.ts'
@@ -7,26 +7,19 @@ import { fail } from '../../src/shared/errors.ts'
 import type { ChannelName } from '../../src/shared/types/channels.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { linesOf, pagesOf } from '../sheets/reading.ts'
-import { Desk } from './desk.ts'
-import { focused, Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
+import { focused, readAmount } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { PASSWORD, startCentre } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { textsIn } from './texts.ts'
 
-/** How long an amount must have been on screen before a press confirms it. */
-const READING_MS = 500
-/** A sheet is drawn in a page of its own, which a busy machine opens slowly. */
-const PRINTING = { timeout: 15_000 }
-
-let pages: Pages
 let desk: Desk
 let today: string
-let families = 0
 
 /** A centre that teaches one subject, with a registration fee, an admin and a secretary. */
-beforeAll(async () => {
-  pages = await Pages.open()
-  desk = new Desk(pages)
+beforeEach(async () => {
+  desk = openDesk()
   await startCentre(desk)
   await desk.write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
   await desk.call('settings.setPrint', {
@@ -64,23 +57,18 @@ beforeAll(async () => {
     archived: false,
   })
 })
-afterAll(async () => {
-  await pages.close()
-  await desk.close()
-})
 
 describe.each(LANGUAGES)('in %s', (language) => {
   const t = textsIn(language)
   let payerId: number
-  let name: string
+  const name = 'Bennani'
   let page: Page
 
   const button = (label: string) => page.getByRole('button', { name: label })
   const press = (...keys: string[]) =>
     keys.reduce((before, key) => before.then(() => page.keyboard.press(key)), Promise.resolve())
   const confirm = async () => {
-    await button(t('payments:pay.confirm.yes')).waitFor()
-    await page.waitForTimeout(READING_MS)
+    await readAmount(button(t('payments:pay.confirm.yes')))
     await tabTo(button(t('payments:pay.confirm.yes')))
     await press('Enter')
   }
@@ -97,10 +85,6 @@ describe.each(LANGUAGES)('in %s', (language) => {
 
   /** A family whose child has owed two months and a registration fee, and its page. */
   beforeEach(async () => {
-    desk.onTheWay = (_, result) => result
-    today = (await desk.call('app.status', {})).bizDate
-    families += 1
-    name = `Bennani ${families}`
     const phones = { phone1: null, phone2: null }
     const { payer } = await desk.write('people.saveFamily', {
       id: null,
@@ -121,7 +105,6 @@ describe.each(LANGUAGES)('in %s', (language) => {
     })
     page = await pages.show(`#/families/${payerId}`, desk, { language, width: 1024, height: 640 })
     await page.getByText(formatMoney(900_00, language)).first().waitFor()
-    return () => page.close()
   })
 
   test('two late months and a fee are paid and printed by keyboard alone', async () => {
@@ -138,12 +121,11 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await expect.poll(() => focused(page)).toContain(t('payments:receipt.print.ticket'))
     await expectOpenToAll(page)
     const { printed } = desk
-    const before = printed.length
     await press('Enter')
     await button(t('payments:receipt.print.reprintTicket')).first().waitFor()
     await press('Enter')
-    await expect.poll(() => printed.length, PRINTING).toBe(before + 2)
-    const [original, copy] = printed.slice(before).map(({ pdf }) => linesOf(Buffer.from(pdf)))
+    await expect.poll(() => printed.length).toBe(2)
+    const [original, copy] = printed.map(({ pdf }) => linesOf(Buffer.from(pdf)))
     const { number, method, totalC, lines } = await lastReceipt()
     expect({ method, totalC, count: lines.length }).toEqual({
       method: { kind: 'cash' },
@@ -162,16 +144,15 @@ describe.each(LANGUAGES)('in %s', (language) => {
   test.runIf(language === 'fr')(
     'one late month takes six keys from the family’s page to the paper',
     async () => {
-      const before = desk.printed.length
       await press('Control+p')
       await expect.poll(() => page.locator('input:focus').count()).toBe(1)
       await press('Space', 'Enter')
       await expect.poll(() => focused(page)).toBe(t('payments:pay.confirm.title'))
-      await page.waitForTimeout(READING_MS)
+      await readAmount(button(t('payments:pay.confirm.yes')))
       await press('Tab', 'Enter')
       await expect.poll(() => focused(page)).toContain(t('payments:receipt.print.ticket'))
       await press('Enter')
-      await expect.poll(() => desk.printed.length, PRINTING).toBe(before + 1)
+      await expect.poll(() => desk.printed.length).toBe(1)
       expect(await lastReceipt()).toMatchObject({ totalC: 350_00 })
     },
   )
@@ -258,7 +239,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
       await button(t('payments:pay.confirm.yes')).waitFor()
       for (let repeat = 0; repeat < 5; repeat += 1) await page.keyboard.down('Enter')
       await page.keyboard.up('Enter')
-      await page.waitForTimeout(READING_MS)
+      await readAmount(button(t('payments:pay.confirm.yes')))
       expect(await receipts()).toEqual([])
       expect(await button(t('payments:pay.confirm.yes')).isVisible()).toBe(true)
     },
@@ -296,8 +277,6 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('Escape')
     await button(t('payments:receipt.cancel.action')).waitFor()
     expect((await receipts()).map(({ status }) => status)).toEqual(['void', 'valid'])
-    await desk.call('auth.logout', {})
-    await desk.call('auth.login', { userId: 1, password: PASSWORD })
   })
 
   test('a family’s account is read once opened, follows a cancellation, and fits A4', async () => {
@@ -330,10 +309,9 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await expect.poll(() => focused(page)).toContain(number)
     await expect.poll(() => rows.count()).toBe(6)
 
-    const before = desk.printed.length
     await tabTo(button(t('reports:statement.print')))
     await press('Enter')
-    await expect.poll(() => desk.printed.length, PRINTING).toBe(before + 1)
+    await expect.poll(() => desk.printed.length).toBe(1)
     const { printer, pdf } = desk.printed.at(-1)!
     const [sheet, ...more] = pagesOf(Buffer.from(pdf))
     expect([printer, Math.round(sheet!.widthMm), more]).toEqual(['Bureau', 210, []])
@@ -342,10 +320,6 @@ describe.each(LANGUAGES)('in %s', (language) => {
 
   test('yesterday’s paper receipt is typed for the cash day left open', async () => {
     await payMonth()
-    // Whatever happens here, the next test finds no day of before left open.
-    onTestFinished(async () => {
-      await desk.write('cash.close', { countedC: 0 })
-    })
     desk.sleep()
     await page.evaluate(() => void (location.hash = '#/cash'))
     await page.reload()

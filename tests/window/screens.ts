@@ -6,7 +6,7 @@ import type { Page } from 'playwright-core'
 import type { HealthReport } from '../../src/shared/answers/core.ts'
 import { type Language, LANGUAGES } from '../../src/shared/types/limits.ts'
 import { Desk } from './desk.ts'
-import type { Pages } from './pages.ts'
+import { type Pages, readAmount } from './pages.ts'
 import {
   addLateFamilies,
   addLessons,
@@ -92,9 +92,7 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
   'guide-end': async (visit) => {
     await visit.fill('cash:start.amount', '500')
     await visit.press('cash:start.next')
-    // An amount is confirmed only once it could be read.
-    await visit.page.waitForTimeout(500)
-    await visit.press('cash:start.confirm')
+    await visit.confirm('cash:start.confirm')
   },
   'set-up-backups-found': async (visit) => {
     // The centre of the next pictures is filled on its way, so it starts empty.
@@ -162,9 +160,7 @@ const SCREENS: Record<string, (visit: Visit) => Promise<unknown>> = {
   },
   'pay-check': (visit) => visit.press('payments:pay.next'),
   'pay-receipt': async (visit) => {
-    // An amount is confirmed only once it could be read.
-    await visit.page.waitForTimeout(500)
-    await visit.press('payments:pay.confirm.yes')
+    await visit.confirm('payments:pay.confirm.yes')
   },
   receipt: async (visit) => {
     await visit.press('payments:pay.done.finish')
@@ -338,6 +334,10 @@ class Visit {
       .getByRole('button', { name: this.text(key) })
       .first()
       .click()
+  confirm = async (key: TextKey) => {
+    await readAmount(this.page.getByRole('button', { name: this.text(key) }))
+    await this.press(key)
+  }
   fill = (key: TextKey, text: string) =>
     this.page.getByRole('textbox', { name: this.text(key), exact: true }).fill(text)
   choose = (at: number) => this.page.getByRole('radio').nth(at).click()

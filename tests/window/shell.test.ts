@@ -1,14 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 
 import type { AppStatus, Phase } from '../../src/shared/answers/core.ts'
 import { fail } from '../../src/shared/errors.ts'
-import { type Answers, barriers, focused, Host, overflow, Pages, tell } from './pages.ts'
-
-let pages: Pages
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(() => pages.close())
+import { type Answers, barriers, focused, Host, overflow, tell } from './pages.ts'
+import { pages } from './set-up.ts'
 
 const status = (changes: Partial<AppStatus> = {}): AppStatus => ({
   phase: 'ready',
@@ -101,7 +96,6 @@ test('the Tab key goes through the shell in its reading order, then into the pag
     'main',
     '#/cash',
   ])
-  await page.close()
 })
 
 test('Ctrl K opens and closes the search, and a held Ctrl L locks once', async () => {
@@ -119,7 +113,6 @@ test('Ctrl K opens and closes the search, and a held Ctrl L locks once', async (
   await page.keyboard.up('Control')
   await expect.poll(() => host.of('app.status').length).toBeGreaterThan(1)
   expect(host.of('auth.lockNow')).toHaveLength(1)
-  await page.close()
 })
 
 test('a lock brings the person back to the page, a log-out sends the window home', async () => {
@@ -141,7 +134,6 @@ test('a lock brings the person back to the page, a log-out sends the window home
 
   await become('login')
   await expect.poll(address).toBe('#/')
-  await page.close()
 })
 
 test('a long name never hides the login beside it', async () => {
@@ -152,7 +144,6 @@ test('a long name never hides the login beside it', async () => {
   const page = await pages.show('', centre({ phase: 'login', user: null, users }))
   await page.getByRole('radio', { name: 'Samira' }).click()
   expect(await focused(page)).toBe(await page.getByLabel('Mot de passe').first().getAttribute('id'))
-  await page.close()
 })
 
 test('a program that did not start says why, and starts again when asked', async () => {
@@ -167,7 +158,6 @@ test('a program that did not start says why, and starts again when asked', async
   await page.getByRole('button', { name: 'Réessayer' }).click()
   await page.getByRole('navigation', { name: 'Pages' }).waitFor()
   expect(host.of('app.retryStart')).toHaveLength(1)
-  await page.close()
 })
 
 test('each alarm offers what the person at the screen can do', async () => {
@@ -213,7 +203,6 @@ test.for<[string, string, Answers, number]>([
   await failure.waitFor({ state: 'detached' })
   await shell.waitFor()
   expect(await failure.count()).toBe(0)
-  await page.close()
 })
 
 test('a window left open over midnight reads what the new day is', async () => {
@@ -227,5 +216,4 @@ test('a window left open over midnight reads what the new day is', async () => {
   expect(host.of('app.status')).toHaveLength(readings)
   await page.clock.runFor('02:00:00')
   await expect.poll(() => host.of('app.status').length).toBe(readings + 1)
-  await page.close()
 })

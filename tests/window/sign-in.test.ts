@@ -2,36 +2,17 @@ import { cpSync, mkdirSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 
 import type { Language } from '../../src/shared/types/limits.ts'
 import { linesOf } from '../sheets/reading.ts'
-import { Desk } from './desk.ts'
-import { Pages } from './pages.ts'
+import type { Desk } from './desk.ts'
 import { expectOpenToAll, tabTo } from './person.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const PASSWORD = 'atlas 1998'
 const PASSPHRASE = 'l’été à Fès, 1998'
-
-// A password takes its time to be checked, and more of it on a busy machine.
-vi.setConfig({ testTimeout: 60_000 })
-
-let pages: Pages
-const desks: Desk[] = []
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(async () => {
-  await pages.close()
-  await Promise.all(desks.map((desk) => desk.close()))
-})
-
-function openDesk(): Desk {
-  const desk = new Desk(pages)
-  desks.push(desk)
-  return desk
-}
 
 /** A centre with its admin, whose recovery code is on paper; nobody is logged in. */
 async function openCentre() {
@@ -42,7 +23,7 @@ async function openCentre() {
   return { desk, code }
 }
 
-test.concurrent.each(['fr', 'ar'] as const)(
+test.each(['fr', 'ar'] as const)(
   'a new centre is set up, left and entered again by keyboard alone in %s',
   async (language) => {
     const desk = openDesk()
@@ -97,11 +78,10 @@ test.concurrent.each(['fr', 'ar'] as const)(
     const written = [...said, desk.log, ...textsUnder(desk.root)].join('\n')
     expect(written).toContain('Hind Berrada')
     expect(written).not.toMatch(new RegExp(code.split('-').join('-?'), 'i'))
-    await page.close()
   },
 )
 
-test.concurrent('five wrong passwords bring a wait, and the printed code a new password', async () => {
+test('five wrong passwords bring a wait, and the printed code a new password', async () => {
   const { desk, code } = await openCentre()
   await desk.call('auth.logout', {})
   const page = await pages.show('', desk)
@@ -147,10 +127,9 @@ test.concurrent('five wrong passwords bring a wait, and the printed code a new p
   await page.keyboard.press('Enter')
   // The code went with the log-out.
   await button('auth:sheet.reissue').waitFor()
-  await page.close()
 })
 
-test.concurrent('a lock by key, by the system or after a while gives the page back', async () => {
+test('a lock by key, by the system or after a while gives the page back', async () => {
   const { desk } = await openCentre()
   await desk.call('cash.start', { openingC: 0, clientId: crypto.randomUUID() })
   const page = await pages.show('#/cash', desk)
@@ -177,10 +156,9 @@ test.concurrent('a lock by key, by the system or after a while gives the page ba
   await button('auth:lock.changeUser').click()
   await button('auth:login.submit').waitFor()
   await page.waitForURL((url) => url.hash === '#/')
-  await page.close()
 })
 
-test.concurrent('a new installation takes over an encrypted copy of the old one', async () => {
+test('a new installation takes over an encrypted copy of the old one', async () => {
   const { desk: old } = await openCentre()
   const folder = join(old.root, 'away')
   mkdirSync(folder)
@@ -222,10 +200,9 @@ test.concurrent('a new installation takes over an encrypted copy of the old one'
   await page.keyboard.type(PASSWORD)
   await page.keyboard.press('Enter')
   await button('auth:sheet.reissue').waitFor()
-  await page.close()
 })
 
-test.concurrent('a new installation that finds protected backups offers nothing but to restore them', async () => {
+test('a new installation that finds protected backups offers nothing but to restore them', async () => {
   const { desk: old } = await openCentre()
   await old.call('backup.runNow', {})
   const desk = openDesk()
@@ -246,7 +223,6 @@ test.concurrent('a new installation that finds protected backups offers nothing 
   await page.getByRole('checkbox').check()
   await button('backups:restore.confirm.yes').click()
   await button('auth:login.submit').waitFor()
-  await page.close()
 })
 
 /** What a person sees, by the texts' own keys. */
@@ -260,7 +236,7 @@ function screen(page: Page, language: Language) {
 }
 
 const isReady = (desk: Desk) =>
-  vi.waitUntil(async () => (await desk.call('app.status', {})).phase === 'ready', 10_000)
+  expect.poll(() => desk.call('app.status', {})).toMatchObject({ phase: 'ready' })
 
 async function memoryOf(page: Page): Promise<string> {
   const inspector = await page.context().newCDPSession(page)

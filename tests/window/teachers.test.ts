@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { afterAll, beforeAll, test } from 'vitest'
+import { expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import { addDays } from '../../src/shared/dates.ts'
@@ -8,32 +8,19 @@ import { formatAmount, formatDate } from '../../src/shared/formats.ts'
 import { addMonths } from '../../src/shared/periods.ts'
 import { type Language, LANGUAGES, TERM_MODES } from '../../src/shared/types/limits.ts'
 import { linesOf, withoutSpaces } from '../sheets/reading.ts'
-import { Desk } from './desk.ts'
-import { focused, Pages } from './pages.ts'
+import { focused, readAmount } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { logIn, PASSWORD, startCentre } from './sample-centre.ts'
+import { openDesk, pages } from './set-up.ts'
 import { type TextKey, textsIn } from './texts.ts'
 
 const TEACHER = 'Karim Tazi'
 const MONTH_C = 350_00
 const HOUR_C = 120_00
-/** A sheet is drawn in a page of its own, which a busy machine opens slowly. */
-const PRINTING = { timeout: 15_000 }
 
-let pages: Pages
-const desks: Desk[] = []
-beforeAll(async () => {
-  pages = await Pages.open()
-})
-afterAll(async () => {
-  await pages.close()
-  await Promise.all(desks.map((desk) => desk.close()))
-})
-
-test.concurrent.for(LANGUAGES)(
+test.for(LANGUAGES)(
   'the secretary notes what the timetable plans and takes a session back, in %s',
-  { timeout: 60_000 },
-  async (language, { expect }) => {
+  async (language) => {
     const { desk, today } = await openCentre()
     await logIn(desk, 'secretary')
     const page = await pages.show('#/sessions', desk, { language })
@@ -67,14 +54,12 @@ test.concurrent.for(LANGUAGES)(
     expect(await sessions()).toMatchObject([{ cancelled: true }])
     expect(await menu.count()).toBe(0)
     await planned.getByRole('button', { name: '18:30' }).waitFor()
-    await page.close()
   },
 )
 
-test.concurrent.for(LANGUAGES)(
+test.for(LANGUAGES)(
   'the admin agrees on the pay, pays the month and hands over its slip, in %s',
-  { timeout: 60_000 },
-  async (language, { expect }) => {
+  async (language) => {
     const { desk, lastMonth } = await openCentre()
     const note = (day: number) =>
       desk.write('sessions.record', {
@@ -160,7 +145,7 @@ test.concurrent.for(LANGUAGES)(
     await expectOpenToAll(page)
 
     await press('teachers:statement.slip.print')
-    await page.getByText(t('common:print.sent')).waitFor(PRINTING)
+    await page.getByText(t('common:print.sent')).waitFor()
     const slip = linesOf(Buffer.from(desk.printed[0]!.pdf)).join('\n')
     expect(slip.split(withoutSpaces(formatAmount(310_00))).length).toBeGreaterThan(2)
 
@@ -172,46 +157,39 @@ test.concurrent.for(LANGUAGES)(
     await page.getByRole('link', { name: t('teachers:statement.back') }).press('Enter')
     await page.getByRole('cell', { name: t('teachers:pay.states.paid') }).waitFor()
     expect(await main()).toContain(money(360_00))
-    await page.close()
   },
 )
 
-test.concurrent(
-  'the month report is the same on screen and on paper',
-  { timeout: 60_000 },
-  async ({ expect }) => {
-    const { desk } = await openCentre()
-    const main = (page: Page) => textOf(page.getByRole('main'))
-    for (const language of LANGUAGES) {
-      const page = await pages.show('#/reports', desk, { language })
-      const { t, press } = screen(language, page)
-      await expect.poll(() => main(page)).toContain(formatAmount(MONTH_C))
-      await expectOpenToAll(page)
-      await press('reports:month.print')
-      await page.getByText(t('common:print.sent')).waitFor(PRINTING)
-      await press('reports:screen.previous')
-      await page.getByText(t('reports:month.none')).waitFor()
-      // What was said of the printing belonged to the other month.
-      expect(await page.getByText(t('common:print.sent')).count()).toBe(0)
-      await page.close()
-    }
-    const sheets = desk.printed.map(({ pdf }) => linesOf(Buffer.from(pdf)).join('\n'))
-    expect(sheets).toHaveLength(2)
-    expect(sheets[0]).toContain(withoutSpaces(formatAmount(MONTH_C)))
-
-    // Until the day is closed, the secretary is not told what the box should hold.
-    await logIn(desk, 'secretary')
-    const page = await pages.show('#/reports', desk)
-    await page.getByText(textsIn('fr')('reports:month.upToNone')).waitFor()
-    expect(await main(page)).not.toContain(formatAmount(MONTH_C))
+test('the month report is the same on screen and on paper', async () => {
+  const { desk } = await openCentre()
+  const main = (page: Page) => textOf(page.getByRole('main'))
+  for (const language of LANGUAGES) {
+    const page = await pages.show('#/reports', desk, { language })
+    const { t, press } = screen(language, page)
+    await expect.poll(() => main(page)).toContain(formatAmount(MONTH_C))
+    await expectOpenToAll(page)
+    await press('reports:month.print')
+    await page.getByText(t('common:print.sent')).waitFor()
+    await press('reports:screen.previous')
+    await page.getByText(t('reports:month.none')).waitFor()
+    // What was said of the printing belonged to the other month.
+    expect(await page.getByText(t('common:print.sent')).count()).toBe(0)
     await page.close()
-  },
-)
+  }
+  const sheets = desk.printed.map(({ pdf }) => linesOf(Buffer.from(pdf)).join('\n'))
+  expect(sheets).toHaveLength(2)
+  expect(sheets[0]).toContain(withoutSpaces(formatAmount(MONTH_C)))
+
+  // Until the day is closed, the secretary is not told what the box should hold.
+  await logIn(desk, 'secretary')
+  const page = await pages.show('#/reports', desk)
+  await page.getByText(textsIn('fr')('reports:month.upToNone')).waitFor()
+  expect(await main(page)).not.toContain(formatAmount(MONTH_C))
+})
 
 /** A centre with its two logins, the admin at the desk, and a group taught every day. */
 async function openCentre() {
-  const desk = new Desk(pages)
-  desks.push(desk)
+  const desk = openDesk()
   const { write } = desk
   await startCentre(desk)
   await write('auth.createSecretary', { name: 'Samira Alami', password: PASSWORD })
@@ -260,9 +238,8 @@ function screen(language: Language, page: Page) {
     t,
     button,
     press,
-    /** An amount has to be read first. */
     confirm: async (key: TextKey) => {
-      await page.waitForTimeout(500)
+      await readAmount(button(key))
       await press(key)
     },
   }
