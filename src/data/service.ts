@@ -9,6 +9,7 @@ import type { Access } from '../shared/types/access.ts'
 import { type ChannelName, channels, checkInput, isChannel } from '../shared/types/channels.ts'
 import { GENESIS, nextSeq, sealEvent, verifyChain } from './chain.ts'
 import type { Clock } from './clock.ts'
+import { unlessDamaged } from './damage.ts'
 import { refuseOnWrongDate } from './date-guard.ts'
 import { DbError, type NodeSqliteDb, openDb } from './db/adapter.ts'
 import { checkIntegrity, type IntegrityCheck } from './db/integrity.ts'
@@ -337,11 +338,11 @@ export class Service {
           for (const module of this.#modules) module.beforeUpgrade?.(this, from, to)
         },
       })
-      describe(this.#installId())
       this.#shape = checkShape(db)
       this.verifyChainNow()
       if (existsSync(damageMarker(this.paths, folder))) this.checkIntegrityInFull()
       else this.#integrity = checkIntegrity(db)
+      describe(unlessDamaged(this, () => this.#installId(), ''))
       for (const module of this.#modules) module.onOpen?.(this)
     } catch (failure) {
       db.close()

@@ -137,6 +137,9 @@ test.each([
   'sqlite_autoindex_event_1',
   'sqlite_autoindex_setting_1',
   'health_write_test',
+  'meta',
+  'recovery',
+  'cash_period_seq',
 ])('a restore leads out of damage, also where its own questions meet it: %s', async (page) => {
   const before = openBusyCentre()
   await before.call('backup.runNow', {})
@@ -150,6 +153,8 @@ test.each([
 
   const line = vi.spyOn(console, 'error').mockReturnValue()
   const centre = withoutDrives(openCentre({ paths }))
+  const { alarms } = await centre.call('app.status', {})
+  expect(alarms).toContainEqual({ kind: 'integrity_failed', blocking: true })
   expect((await centre.call('backup.status', {})).notContained).toEqual([])
   const { token } = await preview(centre, 'protected')
   await centre.call('restore.switch', { token, clientId: newId() })

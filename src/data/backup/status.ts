@@ -4,6 +4,7 @@ import type {
   BackupStatus,
   Manifest,
 } from '../../shared/answers/backup.ts'
+import { unlessDamaged } from '../damage.ts'
 import { BEHIND_TOLERANCE_MS } from '../date-guard.ts'
 import type { Service } from '../service.ts'
 import { notContained } from './alarms.ts'
@@ -99,7 +100,9 @@ function levelOf(reasons: readonly BackupReason[]): BackupLevel {
   return reasons.length > 0 ? 'amber' : 'none'
 }
 
-function databaseMadeAtMs({ db }: Service): number | undefined {
-  const made = db.get<{ value: string }>(`SELECT value FROM meta WHERE key = 'created_at_ms'`)
+function databaseMadeAtMs(ctx: Service): number | undefined {
+  const read = () =>
+    ctx.db.get<{ value: string }>(`SELECT value FROM meta WHERE key = 'created_at_ms'`)
+  const made = unlessDamaged(ctx, read, undefined)
   return made && /^\d+$/.test(made.value) ? Number(made.value) : undefined
 }

@@ -1,5 +1,6 @@
 import type { Alarm, AppStatus, Phase, UserSummary } from '../../shared/answers/core.ts'
 import { bizDateOf } from '../clock.ts'
+import { unlessDamaged } from '../damage.ts'
 import { type ClockState, clockStateOf } from '../date-guard.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { log } from '../log.ts'
@@ -18,7 +19,7 @@ export function statusOf(ctx: Service): AppStatus {
     alarms: ctx.alarms(),
     lockMinutes: lockMinutesOf(ctx),
     bizDate: bizDateOf(ctx.clock.nowMs()),
-    setupDone: setupDone(ctx),
+    setupDone: unlessDamaged(ctx, () => setupDone(ctx), true),
   }
 }
 
@@ -26,13 +27,17 @@ export function statusOf(ctx: Service): AppStatus {
 export const usersOf = (db: NodeSqliteDb) =>
   db.all<UserSummary>(`SELECT id, name, role FROM app_user ORDER BY role = 'admin' DESC`)
 
-function phaseOf({ db, session }: Service, users: UserSummary[]): Phase {
+function phaseOf(ctx: Service, users: UserSummary[]): Phase {
+  const { db, session } = ctx
   if (!users.some(({ role }) => role === 'admin')) return 'setup'
   if (!session) return 'login'
   if (session.locked) return 'locked'
-  const sheetKept = db.get('SELECT 1 FROM recovery WHERE id = 1 AND confirmed = 1')
+  const sheetKept = unlessDamaged(ctx, () => isSheetKept(db), true)
   return session.user.role === 'admin' && !sheetKept ? 'recovery_sheet' : 'ready'
 }
+
+const isSheetKept = (db: NodeSqliteDb) =>
+  db.get('SELECT 1 FROM recovery WHERE id = 1 AND confirmed = 1') !== undefined
 
 export function alarmsOf(ctx: Service): Alarm[] {
   const alarms: Alarm[] = []
