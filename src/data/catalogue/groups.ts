@@ -3,11 +3,11 @@ import type { Input } from '../../shared/types/channels.ts'
 import type { Slot } from '../../shared/types/rules.ts'
 import { secretaryWindow } from '../desk.ts'
 import { settleDuesOfGroup, waivedDetail } from '../dues/write-dues.ts'
+import { attendingFrom, groupLastDate } from '../lookup/in-force.ts'
+import { groupSlots, requireCurrentItem, requireItem } from '../lookup/items.ts'
 import { nextId } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 import { dayAfterEarlierEnd, scopeOfGroup, settleTeacherRows } from '../teachers/settle.ts'
-import { attendingFrom, groupLastDate } from './in-force.ts'
-import { groupSlots, requireCurrentItem, requireItem } from './items.ts'
 import { catalogueWrite, difference, requireMayEdit } from './write.ts'
 
 export function saveGroup(input: Input<'catalogue.saveGroup'>, ctx: Service) {

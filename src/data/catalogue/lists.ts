@@ -1,7 +1,7 @@
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
+import { requireItem } from '../lookup/items.ts'
 import type { Service } from '../service.ts'
-import { requireItem } from './items.ts'
 import { catalogueWrite, itemSaved, requireMayEdit } from './write.ts'
 
 export function saveCategory(input: Input<'catalogue.saveCategory'>, ctx: Service) {

@@ -3,10 +3,10 @@ import type { Input } from '../../shared/types/channels.ts'
 import { isPackKind } from '../../shared/types/limits.ts'
 import { feeDetail, writeFees } from '../dues/write-dues.ts'
 import { studentsEverIn } from '../enrolment/rules.ts'
+import { activeEnrolmentsOf } from '../lookup/in-force.ts'
+import { packItems, requireCurrentItem, requireItem } from '../lookup/items.ts'
 import { nextId } from '../planned-write.ts'
 import type { Service } from '../service.ts'
-import { activeEnrolmentsOf } from './in-force.ts'
-import { packItems, requireCurrentItem, requireItem } from './items.ts'
 import { catalogueWrite, difference, requireMayEdit } from './write.ts'
 
 export function saveOffer(input: Input<'catalogue.saveOffer'>, ctx: Service) {

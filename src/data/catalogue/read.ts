@@ -1,9 +1,15 @@
 import type { Catalogue, DatedAmount, GroupTeacherFrom } from '../../shared/answers/catalogue.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { todayOf } from '../desk.ts'
+import {
+  attendingByGroup,
+  feeOn,
+  groupLastDate,
+  listPriceOn,
+  teacherOn,
+} from '../lookup/in-force.ts'
+import { groupSlots, itemsOf, packItems } from '../lookup/items.ts'
 import type { Service } from '../service.ts'
-import { attendingByGroup, feeOn, groupLastDate, listPriceOn, teacherOn } from './in-force.ts'
-import { groupSlots, itemsOf, packItems } from './items.ts'
 
 /** The whole catalogue as it stands today. */
 export function catalogueOf(ctx: Service): Catalogue {

@@ -1,8 +1,8 @@
 import { AppFailure } from '../../shared/errors.ts'
 import { type Now, roleOf } from '../desk.ts'
+import { type Items, requireItem } from '../lookup/items.ts'
 import { nextId, type Plan, plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
-import { type Items, requireItem } from './items.ts'
 import { catalogueOf, secretaryMayEdit } from './read.ts'
 
 export const catalogueWrite = <Request extends { clientId: string }>(

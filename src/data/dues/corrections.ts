@@ -1,7 +1,7 @@
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
-import { requireReason } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { requireReason } from '../lookup/items.ts'
 import { nextId, plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 import type { PlannedDue } from './due-plan.ts'

@@ -7,8 +7,8 @@ import {
   schoolYearLabel,
   schoolYearOf,
 } from '../../shared/periods.ts'
-import { feeOn } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { feeOn } from '../lookup/in-force.ts'
 import type { PlannedDue } from './due-plan.ts'
 import { type EnrolmentTerms, isInForce, monthsModeOf, termsOf } from './terms.ts'
 

@@ -1,8 +1,8 @@
 import type { CalendarMonths, MonthsMode } from '../../shared/answers/billing.ts'
 import { addDays } from '../../shared/dates.ts'
 import type { OfferKind } from '../../shared/types/limits.ts'
-import { attendanceEndSql, enrolmentEndSql, groupEndSql } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { attendanceEndSql, enrolmentEndSql, groupEndSql } from '../lookup/in-force.ts'
 
 /** All that decides which months an enrolment owes. */
 export interface EnrolmentTerms {

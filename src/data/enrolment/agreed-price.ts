@@ -1,7 +1,7 @@
 import { AppFailure } from '../../shared/errors.ts'
-import { listPriceOn } from '../catalogue/in-force.ts'
-import { requireReason } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { listPriceOn } from '../lookup/in-force.ts'
+import { requireReason } from '../lookup/items.ts'
 import type { Service } from '../service.ts'
 
 /**

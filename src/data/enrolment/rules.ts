@@ -1,14 +1,14 @@
 import type { CatalogueOffer } from '../../shared/answers/catalogue.ts'
 import { AppFailure } from '../../shared/errors.ts'
+import type { NodeSqliteDb } from '../db/adapter.ts'
+import { termsOf } from '../dues/terms.ts'
 import {
   attendanceEndSql,
   enrolmentEndSql,
   groupLastDate,
   RUNS_ON_OR_AFTER,
-} from '../catalogue/in-force.ts'
-import { packItems, requireCurrentItem } from '../catalogue/items.ts'
-import type { NodeSqliteDb } from '../db/adapter.ts'
-import { termsOf } from '../dues/terms.ts'
+} from '../lookup/in-force.ts'
+import { packItems, requireCurrentItem } from '../lookup/items.ts'
 
 /** How far from today the secretary may start, and how far she may end. */
 export const START_WINDOW = { back: 7, ahead: 30 }

@@ -1,8 +1,8 @@
 import type { AttendanceView, EnrolmentView } from '../../shared/answers/enrolment.ts'
 import { periodOn } from '../../shared/periods.ts'
-import { attendanceEndSql, enrolmentEndSql } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { monthsModeSql } from '../dues/terms.ts'
+import { attendanceEndSql, enrolmentEndSql } from '../lookup/in-force.ts'
 
 /** Every enrolment of these students as it stands today, the newest first. */
 export function enrolmentViewsOf(

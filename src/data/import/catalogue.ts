@@ -1,8 +1,8 @@
 import type { OfferKind } from '../../shared/types/limits.ts'
-import { groupLastDate } from '../catalogue/in-force.ts'
-import { itemsOf } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { type Group, partsOf, subjectsOf } from '../enrolment/rules.ts'
+import { groupLastDate } from '../lookup/in-force.ts'
+import { itemsOf } from '../lookup/items.ts'
 
 /** An offer that can be sold. */
 export interface ImportOffer {

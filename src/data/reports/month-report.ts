@@ -2,10 +2,10 @@ import type { MethodKind } from '../../shared/answers/receipts.ts'
 import type { MonthSums, PaidSums } from '../../shared/answers/reports.ts'
 import { FEE_PERIOD_BASE } from '../../shared/periods.ts'
 import { cashStatusOf } from '../cash/cash-views.ts'
-import { requireItem } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { roleOf } from '../desk.ts'
 import { horizonOf } from '../dues/due-plan.ts'
+import { requireItem } from '../lookup/items.ts'
 import type { Service } from '../service.ts'
 
 /**

@@ -1,9 +1,9 @@
 import { monthOf } from '../../shared/dates.ts'
 import { feeYearOf } from '../../shared/periods.ts'
 import { BASIS_POINTS_MAX } from '../../shared/types/limits.ts'
-import { groupsAttendedOn, teacherOn } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { horizonOf } from '../dues/due-plan.ts'
+import { groupsAttendedOn, teacherOn } from '../lookup/in-force.ts'
 import {
   type Earning,
   insertRow,

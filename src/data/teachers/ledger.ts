@@ -1,7 +1,7 @@
 import type { LedgerRowView, OverpaidTeacherView } from '../../shared/answers/teachers.ts'
 import { DATE_MAX, monthOf } from '../../shared/dates.ts'
-import { itemsOf } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { itemsOf } from '../lookup/items.ts'
 import { nextMonth } from './pay-months.ts'
 
 /** What a teacher earned or was given, not yet counted in a month. */

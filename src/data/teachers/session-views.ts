@@ -1,7 +1,7 @@
 import type { SessionView } from '../../shared/answers/teachers.ts'
 import { AppFailure } from '../../shared/errors.ts'
-import { teacherOn } from '../catalogue/in-force.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { teacherOn } from '../lookup/in-force.ts'
 
 export const sessionView = (db: NodeSqliteDb, sessionId: number) =>
   viewOf(db, db.get(`${SESSIONS} WHERE session.id = ?`, [sessionId]))

@@ -6,8 +6,8 @@ import type {
 } from '../../shared/answers/teachers.ts'
 import { monthOf } from '../../shared/dates.ts'
 import { sumC } from '../../shared/sums.ts'
-import { requireItem } from '../catalogue/items.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
+import { requireItem } from '../lookup/items.ts'
 import { receiptView } from '../receipts/receipt-views.ts'
 import { payFigures } from './pay-figures.ts'
 
