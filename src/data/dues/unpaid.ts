@@ -5,7 +5,7 @@ import { sumC } from '../../shared/sums.ts'
 import { todayOf } from '../desk.ts'
 import { type ContactSummary, contactSummaries } from '../followup/contacts.ts'
 import { followUpSettingsOf } from '../followup/settings.ts'
-import { requirePayer } from '../people/family.ts'
+import { requirePayer } from '../lookup/people.ts'
 import type { Service } from '../service.ts'
 import { type ListedDue, listedDues } from './listed-dues.ts'
 

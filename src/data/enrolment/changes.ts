@@ -8,11 +8,11 @@ import { DUE_IS_PAID } from '../dues/due-state.ts'
 import { monthsModeOf, termsOf } from '../dues/terms.ts'
 import { feeDetail, settleDues, waivedDetail, waivedOrFeeDetail } from '../dues/write-dues.ts'
 import { requireReason } from '../lookup/items.ts'
-import { familyOfStudent } from '../people/family.ts'
 import { type Plan, plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 import { dayAfterEarlierEnd, scopeOfEnrolment, settleTeacherRows } from '../teachers/settle.ts'
 import { insertPrice, judgePrice } from './agreed-price.ts'
+import { familyOfStudent } from './family.ts'
 import {
   type Attendance,
   attendancesOf,

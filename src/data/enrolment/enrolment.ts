@@ -2,7 +2,6 @@ import type { Input } from '../../shared/types/channels.ts'
 import { type Now, todayOf } from '../desk.ts'
 import { feeDetail, settleDues } from '../dues/write-dues.ts'
 import type { DataModule } from '../module.ts'
-import { familyOfStudent } from '../people/family.ts'
 import { plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 import {
@@ -13,6 +12,7 @@ import {
   endEnrolment,
   endGroup,
 } from './changes.ts'
+import { familyOfStudent } from './family.ts'
 import { insertEnrolment, planNew, previewOf } from './new-enrolment.ts'
 
 /**

@@ -6,7 +6,7 @@ import type { Input } from '../../shared/types/channels.ts'
 import { PROMISE_DAYS_MAX } from '../../shared/types/limits.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import type { Now } from '../desk.ts'
-import { requirePayer } from '../people/family.ts'
+import { requirePayer } from '../lookup/people.ts'
 import { plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 

@@ -9,7 +9,7 @@ import { centreToday } from '../core/centre.ts'
 import { todayOf } from '../desk.ts'
 import { feeYearsOf } from '../dues/fee-years.ts'
 import { type ListedDue, listedDues } from '../dues/listed-dues.ts'
-import { requirePayer } from '../people/family.ts'
+import { requirePayer } from '../lookup/people.ts'
 import type { Service } from '../service.ts'
 import { followUpSettingsOf } from './settings.ts'
 

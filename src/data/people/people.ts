@@ -2,21 +2,13 @@ import type { PayerRow, StudentRow } from '../../shared/answers/people.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import type { Now } from '../desk.ts'
+import { familyOf } from '../enrolment/family.ts'
+import { requireCurrent, requirePayer, requireStudent } from '../lookup/people.ts'
 import type { DataModule } from '../module.ts'
 import { nextId, type Plan, plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
-import {
-  adultOf,
-  familyOf,
-  insertPayer,
-  insertStudent,
-  requireCurrent,
-  requirePayer,
-  requireStudent,
-  updatePayer,
-  updateStudent,
-} from './family.ts'
 import { knownFamilies } from './known-families.ts'
+import { adultOf, insertPayer, insertStudent, updatePayer, updateStudent } from './rows.ts'
 import { findSimilar, searchPeople } from './search.ts'
 
 /**

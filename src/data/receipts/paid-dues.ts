@@ -8,7 +8,7 @@ import { DUE_IS_OPEN } from '../dues/due-state.ts'
 import { feeDetail, writeFees } from '../dues/write-dues.ts'
 import { requireEnrolment, requireNotCancelled } from '../enrolment/rules.ts'
 import { requireItem } from '../lookup/items.ts'
-import { requireStudent } from '../people/family.ts'
+import { requireStudent } from '../lookup/people.ts'
 import { nextId } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 

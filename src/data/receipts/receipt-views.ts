@@ -11,7 +11,7 @@ import { AppFailure } from '../../shared/errors.ts'
 import { receiptNumber } from '../../shared/formats.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { feeYearsOf } from '../dues/fee-years.ts'
-import { requirePayer } from '../people/family.ts'
+import { requirePayer } from '../lookup/people.ts'
 import { checkCodeOf } from './receipt-number.ts'
 
 /**
