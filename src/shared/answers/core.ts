@@ -2,7 +2,7 @@ import type { Role } from '../types/access.ts'
 import type { PrinterSetting } from '../types/rules.ts'
 import type { ExcusedBackupView } from './backup.ts'
 import type { BillingOptions } from './billing.ts'
-import type { FollowUpSettings } from './followup.ts'
+import type { FollowUpSettings } from './follow-up.ts'
 import type { ReceiptStart } from './receipts.ts'
 
 /** Which screen the window shows. */

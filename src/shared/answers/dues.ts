@@ -1,5 +1,5 @@
 import type { FeeYear, MonthsMode, OwedFee } from './billing.ts'
-import type { ContactView } from './followup.ts'
+import type { ContactView } from './follow-up.ts'
 import type { PayerRow } from './people.ts'
 
 export interface PayerDues {

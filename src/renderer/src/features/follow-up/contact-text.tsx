@@ -1,7 +1,7 @@
 import { MessageCircle, Phone, TriangleAlert, Users } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
-import type { ContactView } from '../../../../shared/answers/followup.ts'
+import type { ContactView } from '../../../../shared/answers/follow-up.ts'
 import { Pieces } from '../../components/pieces.tsx'
 import { Day, Instant } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'

@@ -2,7 +2,7 @@ import { MessageCircle } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import type { ContactView } from '../../../../shared/answers/followup.ts'
+import type { ContactView } from '../../../../shared/answers/follow-up.ts'
 import type { PayerRow } from '../../../../shared/answers/people.ts'
 import { EmptyState, ErrorNote, Loading } from '../../components/notes.tsx'
 import { Section } from '../../components/section.tsx'

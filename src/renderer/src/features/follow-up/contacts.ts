@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import type { ContactView } from '../../../../shared/answers/followup.ts'
+import type { ContactView } from '../../../../shared/answers/follow-up.ts'
 import type { Language } from '../../../../shared/types/limits.ts'
 import { reading, useRefresh } from '../../lib/readings.ts'
 import { useWrite } from '../../lib/write.ts'

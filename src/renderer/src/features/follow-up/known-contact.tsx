@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 
-import type { ContactView } from '../../../../shared/answers/followup.ts'
+import type { ContactView } from '../../../../shared/answers/follow-up.ts'
 import { Alert } from '../../components/ui/alert.tsx'
 import { formatInstant } from '../../i18n/formats.ts'
 import { ltrText } from '../../i18n/isolate.ts'

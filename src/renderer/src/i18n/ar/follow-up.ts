@@ -1,5 +1,5 @@
 import type { Arabic } from '../arabic.ts'
-import type { followup as french } from '../fr/followup.ts'
+import type { followup as french } from '../fr/follow-up.ts'
 
 export const followup: Arabic<typeof french> = {
   how: { phone: 'الهاتف', whatsapp: 'واتساب', in_person: 'حضوريا' },

@@ -1,5 +1,5 @@
 import type { FeeYear } from '../../shared/answers/billing.ts'
-import type { Reminder } from '../../shared/answers/followup.ts'
+import type { Reminder } from '../../shared/answers/follow-up.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { formatAmount, formatDate, formatPhone } from '../../shared/formats.ts'
 import { REMINDER_WORDS, type ReminderPlaceholder } from '../../shared/reminder.ts'

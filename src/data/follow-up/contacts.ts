@@ -1,4 +1,4 @@
-import type { ContactView } from '../../shared/answers/followup.ts'
+import type { ContactView } from '../../shared/answers/follow-up.ts'
 import { addDays } from '../../shared/dates.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { Role } from '../../shared/types/access.ts'

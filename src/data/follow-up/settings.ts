@@ -1,4 +1,4 @@
-import type { FollowUpSettings } from '../../shared/answers/followup.ts'
+import type { FollowUpSettings } from '../../shared/answers/follow-up.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { DEFAULT_REMINDER_TEMPLATES, unknownPlaceholders } from '../../shared/reminder.ts'
 import type { Input } from '../../shared/types/channels.ts'
