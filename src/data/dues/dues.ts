@@ -2,7 +2,6 @@ import { log } from '../log.ts'
 import type { DataModule } from '../module.ts'
 import { cancelDue, replaceDue } from './corrections.ts'
 import { payerDuesOf } from './payer-dues.ts'
-import { unpaidList } from './unpaid.ts'
 import { ensureDues, ensureTodaysDues, forgetEnsured } from './write-dues.ts'
 
 /**
@@ -15,10 +14,6 @@ export const duesModule: DataModule = {
     'dues.ofPayer': ({ payerId }, ctx) => {
       ensureTodaysDues(ctx)
       return payerDuesOf(ctx, payerId)
-    },
-    'dues.unpaid': (_, ctx) => {
-      ensureTodaysDues(ctx)
-      return unpaidList(ctx)
     },
     'dues.replace': replaceDue,
     'dues.cancel': cancelDue,

@@ -3,7 +3,6 @@ import { isLateOn, lateFrom } from '../../shared/late.ts'
 import { sumC } from '../../shared/sums.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { todayOf } from '../desk.ts'
-import { followUpSettingsOf } from '../follow-up/settings.ts'
 import { requirePayer } from '../lookup/people.ts'
 import type { Service } from '../service.ts'
 import { billingOf } from './billing-options.ts'
@@ -11,6 +10,7 @@ import { monthsAhead } from './due-plan.ts'
 import { DUE_IS_WAIVED, PAYING_RECEIPT } from './due-state.ts'
 import { feeBroughtAhead } from './fee-plan.ts'
 import { feeYearsOf } from './fee-years.ts'
+import { graceDaysOf } from './grace-days.ts'
 import { monthsModeSql } from './terms.ts'
 
 /** What a payer owes today, student by student, and what may be paid ahead. */
@@ -57,7 +57,7 @@ function monthsToShow(dues: readonly DueView[]): DueView[] {
 }
 
 function duesOf(ctx: Service, payerId: number, today: string): DueView[] {
-  const { graceDays } = followUpSettingsOf(ctx)
+  const graceDays = graceDaysOf(ctx)
   const feeYear = feeYearsOf(ctx.db)
   return ctx.db
     .all<Omit<DueView, 'fee' | 'status' | 'late' | 'lateFrom'>>(

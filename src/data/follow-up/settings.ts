@@ -3,24 +3,16 @@ import { AppFailure } from '../../shared/errors.ts'
 import { DEFAULT_REMINDER_TEMPLATES, unknownPlaceholders } from '../../shared/reminder.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import { LANGUAGES } from '../../shared/types/limits.ts'
+import { graceDaysOf } from '../dues/grace-days.ts'
 import { plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 
-const GRACE_DAYS_SETTING = 'followUp.graceDays'
 const TEMPLATES_SETTING = 'followUp.reminderTemplates'
 
 export const followUpSettingsOf = (ctx: Service): FollowUpSettings => ({
-  graceDays: ctx.getSetting(GRACE_DAYS_SETTING, 0),
+  graceDays: graceDaysOf(ctx),
   templates: ctx.getSetting(TEMPLATES_SETTING, DEFAULT_REMINDER_TEMPLATES),
 })
-
-export function setGraceDays(input: Input<'settings.setGraceDays'>, ctx: Service): void {
-  const plan = () => ({
-    detail: { before: followUpSettingsOf(ctx).graceDays, after: input.days },
-    run: () => ctx.setSetting(GRACE_DAYS_SETTING, input.days),
-  })
-  plannedWrite(ctx, 'settings.grace_days_set', input, plan, () => {})
-}
 
 /** The entry tells which wordings changed; what they say stands in the setting alone. */
 export function setReminderTemplates(

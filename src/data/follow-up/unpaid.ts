@@ -3,16 +3,16 @@ import { isLateOn, lateFrom } from '../../shared/late.ts'
 import { FEE_PERIOD_BASE } from '../../shared/periods.ts'
 import { sumC } from '../../shared/sums.ts'
 import { todayOf } from '../desk.ts'
-import { type ContactSummary, contactSummaries } from '../follow-up/contacts.ts'
-import { followUpSettingsOf } from '../follow-up/settings.ts'
+import { graceDaysOf } from '../dues/grace-days.ts'
+import { type ListedDue, listedDues } from '../dues/listed-dues.ts'
 import { requirePayer } from '../lookup/people.ts'
 import type { Service } from '../service.ts'
-import { type ListedDue, listedDues } from './listed-dues.ts'
+import { type ContactSummary, contactSummaries } from './contacts.ts'
 
 /** Who is late, and who soon will be. A payer with dues of both sorts has a line in each list. */
 export function unpaidList(ctx: Service): UnpaidPayers {
   const today = todayOf(ctx)
-  const { graceDays } = followUpSettingsOf(ctx)
+  const graceDays = graceDaysOf(ctx)
   const dues = listedDues(ctx.db, today, null)
   const contacts = contactSummaries(ctx.db, [...new Set(dues.map(({ payerId }) => payerId))])
   const isLate = ({ startDate }: ListedDue) => isLateOn(startDate, graceDays, today)

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 
 import type { UnpaidPayer } from '../../shared/answers/dues.ts'
+import { arrive, centreWithStudent, maths } from '../dues/testing.ts'
 import { MATHS, newStudent, PRICE_REASON } from '../enrolment/testing.ts'
-import { arrive, centreWithStudent, maths } from './testing.ts'
 
 const shortly = ({ payer, lateSince, months, fees, totalC }: UnpaidPayer) => [
   payer.id,
