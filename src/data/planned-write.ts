@@ -1,6 +1,7 @@
 import type { NodeSqliteDb } from './db/adapter.ts'
-import { type Now, nowOf, roleOf } from './desk.ts'
 import { withPersonalFieldsKeyed } from './fingerprint.ts'
+import { type Now, nowOf } from './now.ts'
+import { roleOf } from './role.ts'
 import type { Service } from './service.ts'
 
 /** What a request turned out to mean once every check has let it pass. */

@@ -8,7 +8,7 @@ import type {
 import type { Role } from '../../shared/types/access.ts'
 import { isoDate } from '../../shared/types/rules.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { parseRecord } from '../records.ts'
+import { parseRecord } from '../parse-record.ts'
 
 /** The numbers of the first and the last entry to look at. */
 export interface Entries {

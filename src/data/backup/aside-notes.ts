@@ -2,7 +2,7 @@ import { join } from 'node:path'
 
 import * as z from 'zod'
 
-import { parseRecord } from '../records.ts'
+import { parseRecord } from '../parse-record.ts'
 import { backupFile, count, sha256Text } from './manifest.ts'
 import { collectedAtMs, filesIn, readSmall, recordText } from './plain-files.ts'
 

@@ -3,7 +3,7 @@ import * as z from 'zod'
 import type { ExcusedBackupView } from '../../shared/answers/backup.ts'
 import { unlessDamaged } from '../damage.ts'
 import { writeWhole } from '../files.ts'
-import { parseRecord } from '../records.ts'
+import { parseRecord } from '../parse-record.ts'
 import type { Service } from '../service.ts'
 import {
   type AsideNote,

@@ -2,7 +2,7 @@ import * as z from 'zod'
 
 import type { BackupTrigger, Manifest } from '../../shared/answers/backup.ts'
 import { bizDateOf } from '../clock.ts'
-import { parseRecord } from '../records.ts'
+import { parseRecord } from '../parse-record.ts'
 
 const TRIGGERS = [
   'startup',

@@ -22,7 +22,7 @@ import { pipeline } from 'node:stream/promises'
 import type * as z from 'zod'
 
 import { retrying } from '../files.ts'
-import { parseRecord } from '../records.ts'
+import { parseRecord } from '../parse-record.ts'
 
 /** What a file is called until it is whole. */
 export const PART = '.part'

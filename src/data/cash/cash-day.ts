@@ -2,7 +2,7 @@ import type { CashTotals } from '../../shared/answers/cash.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { clockStateOf } from '../date-guard.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import type { Now } from '../desk.ts'
+import type { Now } from '../now.ts'
 import { nextId } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 

@@ -1,5 +1,5 @@
 import type { CashDayView, CashStatus, CashTotals, DatedRow } from '../../shared/answers/cash.ts'
-import { todayOf } from '../desk.ts'
+import { todayOf } from '../now.ts'
 import type { Service } from '../service.ts'
 import { cashStarted, lastCountedC, openCashPeriod, totalsOf } from './cash-day.ts'
 import { movementsOf } from './movements.ts'

@@ -2,7 +2,7 @@ import type { MovementView } from '../../shared/answers/cash.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { receiptNumber } from '../../shared/formats.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { roleOf } from '../desk.ts'
+import { roleOf } from '../role.ts'
 import type { Service } from '../service.ts'
 import type { CashDay } from './cash-day.ts'
 

@@ -1,6 +1,5 @@
 import type { Catalogue, DatedAmount, GroupTeacherFrom } from '../../shared/answers/catalogue.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { todayOf } from '../desk.ts'
 import {
   attendingByGroup,
   feeOn,
@@ -9,6 +8,7 @@ import {
   teacherOn,
 } from '../lookup/in-force.ts'
 import { groupSlots, itemsOf, packItems } from '../lookup/items.ts'
+import { todayOf } from '../now.ts'
 import type { Service } from '../service.ts'
 
 /** The whole catalogue as it stands today. */

@@ -1,7 +1,8 @@
 import { AppFailure } from '../../shared/errors.ts'
-import { type Now, roleOf } from '../desk.ts'
 import { type Items, requireItem } from '../lookup/items.ts'
+import type { Now } from '../now.ts'
 import { nextId, type Plan, plannedWrite } from '../planned-write.ts'
+import { roleOf } from '../role.ts'
 import type { Service } from '../service.ts'
 import { catalogueOf, secretaryMayEdit } from './read.ts'
 

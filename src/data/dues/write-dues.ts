@@ -2,7 +2,7 @@ import { AppFailure, type ErrorCode } from '../../shared/errors.ts'
 import { nextSeq } from '../chain.ts'
 import { clockStateOf } from '../date-guard.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { type Now, nowOf, todayOf } from '../desk.ts'
+import { type Now, nowOf, todayOf } from '../now.ts'
 import type { Service } from '../service.ts'
 import { billingOf } from './billing-options.ts'
 import {

@@ -1,7 +1,7 @@
 import type { Input } from '../../shared/types/channels.ts'
-import { type Now, todayOf } from '../desk.ts'
 import { feeDetail, settleDues } from '../dues/write-dues.ts'
 import type { DataModule } from '../module.ts'
+import { type Now, todayOf } from '../now.ts'
 import { plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
 import {

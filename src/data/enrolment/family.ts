@@ -1,6 +1,6 @@
 import type { Family, StudentRow } from '../../shared/answers/people.ts'
-import { todayOf } from '../desk.ts'
 import { requirePayer, requireStudent } from '../lookup/people.ts'
+import { todayOf } from '../now.ts'
 import type { Service } from '../service.ts'
 import { enrolmentViewsOf } from './views.ts'
 

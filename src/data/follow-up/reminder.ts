@@ -6,10 +6,10 @@ import { REMINDER_WORDS, type ReminderPlaceholder } from '../../shared/reminder.
 import { sumC } from '../../shared/sums.ts'
 import type { Language } from '../../shared/types/limits.ts'
 import { centreToday } from '../core/centre.ts'
-import { todayOf } from '../desk.ts'
 import { feeYearsOf } from '../dues/fee-years.ts'
 import { type ListedDue, listedDues } from '../dues/listed-dues.ts'
 import { requirePayer } from '../lookup/people.ts'
+import { todayOf } from '../now.ts'
 import type { Service } from '../service.ts'
 import { followUpSettingsOf } from './settings.ts'
 

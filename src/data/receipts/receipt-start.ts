@@ -3,7 +3,7 @@ import { civilOf, DATE_MAX } from '../../shared/dates.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { nowOf, todayOf } from '../desk.ts'
+import { nowOf, todayOf } from '../now.ts'
 import type { Service } from '../service.ts'
 
 /** The years whose receipts may go on from the last number of a paper book. */

@@ -3,9 +3,9 @@ import type { MonthSums, PaidSums } from '../../shared/answers/reports.ts'
 import { FEE_PERIOD_BASE } from '../../shared/periods.ts'
 import { cashStatusOf } from '../cash/cash-views.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { roleOf } from '../desk.ts'
 import { horizonOf } from '../dues/due-plan.ts'
 import { requireItem } from '../lookup/items.ts'
+import { roleOf } from '../role.ts'
 import type { Service } from '../service.ts'
 
 /**

@@ -1,5 +1,5 @@
-import { todayOf } from '../desk.ts'
 import type { DataModule } from '../module.ts'
+import { todayOf } from '../now.ts'
 import { cancelAdvance, giveAdvance, payOut } from './payouts.ts'
 import { cancelSession, listSessions, recordSession } from './sessions.ts'
 import { payMonth, statementOf } from './statement.ts'
