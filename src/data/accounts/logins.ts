@@ -1,5 +1,6 @@
 import type { UserSummary } from '../../shared/answers/core.ts'
 import type { Role } from '../../shared/types/access.ts'
+import type { NodeSqliteDb } from '../db/adapter.ts'
 import type { Service } from '../service.ts'
 
 /** One of the two logins, with its password's hash and its wrong passwords in a row. */
@@ -39,3 +40,7 @@ export function setPassword(ctx: Service, id: number, passwordHash: string): voi
     { id, passwordHash, now: ctx.clock.nowMs() },
   )
 }
+
+/** Every login, the admin first. */
+export const usersOf = (db: NodeSqliteDb) =>
+  db.all<UserSummary>(`SELECT id, name, role FROM app_user ORDER BY role = 'admin' DESC`)

@@ -1,7 +1,7 @@
 import type { ChainCheck, UserSummary } from '../../shared/answers/core.ts'
 import { AppFailure } from '../../shared/errors.ts'
+import { usersOf } from '../accounts/logins.ts'
 import { chainHead, GENESIS, verifyChain } from '../chain.ts'
-import { usersOf } from '../core/status.ts'
 import { type NodeSqliteDb, openDb } from '../db/adapter.ts'
 import { migrate, schemaVersionOf } from '../db/migrate.ts'
 import { SCHEMA_VERSION } from '../db/schema.ts'

@@ -1,7 +1,7 @@
 import type { DriveCandidate, Manifest } from '../../shared/answers/backup.ts'
 import type { Alarm } from '../../shared/answers/core.ts'
-import { folderOwnerSid } from '../core/windows.ts'
 import type { Service } from '../service.ts'
+import { folderOwnerSid } from '../system/windows.ts'
 import { platformDriveRoots, windowsVolumeSerial } from './drive-places.ts'
 import type { ChainPoint } from './inspect.ts'
 import { type CollectLimits, limitsFor } from './limits.ts'

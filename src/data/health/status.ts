@@ -1,13 +1,14 @@
 import type { Alarm, AppStatus, Phase, UserSummary } from '../../shared/answers/core.ts'
+import { usersOf } from '../accounts/logins.ts'
+import { anyLogoDamaged } from '../centre/centre-details.ts'
 import { bizDateOf } from '../clock.ts'
 import { unlessDamaged } from '../damage.ts'
 import { type ClockState, clockStateOf } from '../date-guard.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { log } from '../log.ts'
 import type { Service } from '../service.ts'
-import { anyLogoDamaged } from './centre-details.ts'
-import { setupDone } from './guided-start.ts'
-import { lockMinutesOf } from './settings.ts'
+import { setupDone } from '../settings/guided-start.ts'
+import { lockMinutesOf } from '../settings/settings.ts'
 
 export function statusOf(ctx: Service): AppStatus {
   const users = usersOf(ctx.db)
@@ -22,10 +23,6 @@ export function statusOf(ctx: Service): AppStatus {
     setupDone: unlessDamaged(ctx, () => setupDone(ctx), true),
   }
 }
-
-/** Every login, the admin first. */
-export const usersOf = (db: NodeSqliteDb) =>
-  db.all<UserSummary>(`SELECT id, name, role FROM app_user ORDER BY role = 'admin' DESC`)
 
 function phaseOf(ctx: Service, users: UserSummary[]): Phase {
   const { db, session } = ctx

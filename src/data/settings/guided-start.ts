@@ -3,10 +3,10 @@ import type { Input } from '../../shared/types/channels.ts'
 import { REASON_USES } from '../../shared/types/limits.ts'
 import { cashStarted } from '../cash/cash-day.ts'
 import { catalogueOf } from '../catalogue/read.ts'
+import { centreToday } from '../centre/centre.ts'
 import { billingOf } from '../dues/billing-options.ts'
 import { plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
-import { centreToday } from './centre.ts'
 
 const SETUP_DONE = 'setup_done'
 

@@ -2,7 +2,7 @@ import type { Settings } from '../../shared/answers/core.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import { plannedWrite } from '../planned-write.ts'
 import type { Service } from '../service.ts'
-import { removeSetting, storedTexts } from './setting-rows.ts'
+import { removeSetting, storedTexts } from '../setting-rows.ts'
 
 const SUPPLIER = 'supplier'
 const FIELDS = ['name', 'phone'] as const

@@ -1,4 +1,4 @@
-import type { Service } from '../service.ts'
+import type { Service } from './service.ts'
 
 export function removeSetting(ctx: Service, key: string): void {
   ctx.db.run('DELETE FROM setting WHERE key = ?', [key])

@@ -6,8 +6,8 @@ import { excusedBackups } from '../backup/excused.ts'
 import { bizDateOf, centreOffsetMinutes, osOffsetMatches } from '../clock.ts'
 import { type NodeSqliteDb, sqliteVersion } from '../db/adapter.ts'
 import type { Service } from '../service.ts'
-import { checkFolder } from './folders.ts'
-import { askedOfWindows } from './windows.ts'
+import { checkFolder } from '../system/folders.ts'
+import { askedOfWindows } from '../system/windows.ts'
 
 /** The facts of this installation, for the health page and for whoever helps from afar. */
 export async function healthOf(ctx: Service): Promise<HealthReport> {
