@@ -1,3 +1,4 @@
+import type { ChannelTo } from '../shared/types/channels.ts'
 import { authModule } from './accounts/accounts.ts'
 import { attentionModule } from './attention/attention.ts'
 import { backupModule } from './backup/backup.ts'
@@ -15,7 +16,7 @@ import { reportsModule } from './reports/reports.ts'
 import { teachersModule } from './teachers/teachers.ts'
 
 /** In the order in which their hooks run and their alarms are told. */
-export const MODULES: readonly DataModule[] = [
+const modules = [
   coreModule,
   authModule,
   backupModule,
@@ -30,4 +31,14 @@ export const MODULES: readonly DataModule[] = [
   reportsModule,
   teachersModule,
   importModule,
-]
+] as const
+
+type Answered<Name, Module> = Module extends { handlers: Record<Name & string, unknown> }
+  ? Name
+  : never
+type Unanswered = {
+  [Name in ChannelTo<'data'>]: Exclude<Name, Answered<Name, (typeof modules)[number]>>
+}[ChannelTo<'data'>]
+
+/** While a channel has no handler this doesn't compile, and the message names the channel. */
+export const MODULES: readonly DataModule[] = modules satisfies Record<Unanswered, unknown>

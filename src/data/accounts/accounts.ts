@@ -18,7 +18,7 @@ import {
 } from './recovery-code.ts'
 
 /** The admin's and the secretary's logins, and the code that lets the admin back in. */
-export const authModule: DataModule = {
+export const authModule = {
   name: 'auth',
   handlers: {
     'setup.createAdmin': createAdmin,
@@ -36,7 +36,7 @@ export const authModule: DataModule = {
   },
   onOpen: forgetCode,
   onClose: forgetCode,
-}
+} satisfies DataModule
 
 async function createAdmin({ name, password, clientId }: Input<'setup.createAdmin'>, ctx: Service) {
   const admin: UserSummary = { id: nextId(ctx.db, 'app_user'), name, role: 'admin' }

@@ -10,7 +10,7 @@ import { daysOf } from './days.ts'
 import { attentionItems } from './items.ts'
 
 /** What happened while the owner was away, read from the records each time. Only the mark is stored. */
-export const attentionModule: DataModule = {
+export const attentionModule = {
   name: 'attention',
   handlers: {
     'attention.list': listAttention,
@@ -20,7 +20,7 @@ export const attentionModule: DataModule = {
   onOpen: ({ db, chain }) => {
     if (chain.ok) daysOf(db)
   },
-}
+} satisfies DataModule
 
 function listAttention({ from, to }: Input<'attention.list'>, ctx: Service): AttentionList {
   if (from > to) throw new AppFailure('invalid_input')

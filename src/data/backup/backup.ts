@@ -24,7 +24,7 @@ import { backupState } from './state.ts'
 import { backupStatus } from './status.ts'
 
 /** The centre's records outlive its PC: verified copies, and a road back from each. */
-export const backupModule: DataModule = {
+export const backupModule = {
   name: 'backup',
   handlers: {
     'backup.status': (_, ctx) => {
@@ -64,7 +64,7 @@ export const backupModule: DataModule = {
   beforeUpgrade: backupBeforeUpgrade,
   onDateConfirmed: scheduleStartupBackup,
   alarms: backupAlarms,
-}
+} satisfies DataModule
 
 /** What changes the backups has the window read them again. */
 function thenTold<Input, Answer>(change: (input: Input, ctx: Service) => Answer) {

@@ -5,7 +5,7 @@ import { closeCashDay, closesOf, closeView } from './close.ts'
 import { movementsOf } from './movements.ts'
 
 /** The cash box: each day's movements, and the blind count that ends it. */
-export const cashModule: DataModule = {
+export const cashModule = {
   name: 'cash',
   handlers: {
     'cash.status': (_, ctx) => cashStatusOf(ctx),
@@ -21,4 +21,4 @@ export const cashModule: DataModule = {
       movementsOf(ctx, closeView(ctx.db, closeId).cashPeriodId),
     'cash.closes': (_, ctx) => closesOf(ctx.db),
   },
-}
+} satisfies DataModule

@@ -11,7 +11,7 @@ import { catalogueWrite } from './write.ts'
  * What the centre teaches, at which price from which day, and the lists that the desk chooses
  * from. Each write answers the whole catalogue, so that a screen never shows half of a change.
  */
-export const catalogueModule: DataModule = {
+export const catalogueModule = {
   name: 'catalogue',
   handlers: {
     'catalogue.get': (_, ctx) => catalogueOf(ctx),
@@ -28,7 +28,7 @@ export const catalogueModule: DataModule = {
     'catalogue.saveBank': saveBank,
     'catalogue.setSecretaryMayEdit': setSecretaryMayEdit,
   },
-}
+} satisfies DataModule
 
 function setSecretaryMayEdit(input: Input<'catalogue.setSecretaryMayEdit'>, ctx: Service) {
   const { enabled } = input

@@ -8,7 +8,7 @@ import { ensureDues, ensureTodaysDues, forgetEnsured } from './write-dues.ts'
  * What families owe. The months that fall due are written by the program itself, so that nobody
  * reads, pays or changes anything while one of them is missing.
  */
-export const duesModule: DataModule = {
+export const duesModule = {
   name: 'dues',
   handlers: {
     'dues.ofPayer': ({ payerId }, ctx) => {
@@ -28,4 +28,4 @@ export const duesModule: DataModule = {
       log('dues after a date confirmed', failure)
     }
   },
-}
+} satisfies DataModule

@@ -19,7 +19,7 @@ import { insertEnrolment, planNew, previewOf } from './new-enrolment.ts'
  * What each student is enrolled in. Nothing of an enrolment is ever changed in place: its end, its
  * groups and its price are further rows, and each write makes its dues match what the rows now say.
  */
-export const enrolmentModule: DataModule = {
+export const enrolmentModule = {
   name: 'enrolment',
   handlers: {
     'enrolment.preview': previewEnrolment,
@@ -31,7 +31,7 @@ export const enrolmentModule: DataModule = {
     'enrolment.cancel': cancelEnrolment,
     'enrolment.changePrice': changePrice,
   },
-}
+} satisfies DataModule
 
 function previewEnrolment(input: Input<'enrolment.preview'>, ctx: Service) {
   const today = todayOf(ctx)

@@ -5,7 +5,7 @@ import { reminderOf } from './reminder.ts'
 import { unpaidList } from './unpaid.ts'
 
 /** The late payers: who they are, each contact with a family, and the reminder to send it. */
-export const followUpModule: DataModule = {
+export const followUpModule = {
   name: 'followUp',
   handlers: {
     'dues.unpaid': (_, ctx) => {
@@ -19,4 +19,4 @@ export const followUpModule: DataModule = {
       return reminderOf(ctx, payerId, language)
     },
   },
-}
+} satisfies DataModule

@@ -8,7 +8,7 @@ import { alarmsOf, checkLogos, statusOf } from './status.ts'
 import { resetWriteTest, startWriteTest, stopWriteTest, writeTestStatus } from './write-test.ts'
 
 /** The program itself: its status and alarms, what the centre sets, its health and its date. */
-export const coreModule: DataModule = {
+export const coreModule = {
   name: 'core',
   handlers: {
     ...settingsHandlers,
@@ -29,7 +29,7 @@ export const coreModule: DataModule = {
   },
   onClose: stopWriteTest,
   alarms: alarmsOf,
-}
+} satisfies DataModule
 
 function verifyAgain(ctx: Service): ChainCheck {
   const check = ctx.verifyChainNow()

@@ -21,13 +21,13 @@ import type { ImportInput } from './read-row.ts'
  * Brings in the list of families, students and enrolments with which a centre arrives. The file
  * travels with every request: nothing of an import is kept between two of them.
  */
-export const importModule: DataModule = {
+export const importModule = {
   name: 'import',
   handlers: {
     'import.preview': previewImport,
     'import.run': runImport,
   },
-}
+} satisfies DataModule
 
 function previewImport(input: ImportInput, ctx: Service): ImportPreview {
   checkPriceReason(ctx, input)

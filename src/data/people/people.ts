@@ -15,7 +15,7 @@ import { findSimilar, searchPeople } from './search.ts'
  * Who pays and who studies. An adult who pays for themself is both a payer and a student, and a
  * change of the one changes the other.
  */
-export const peopleModule: DataModule = {
+export const peopleModule = {
   name: 'people',
   handlers: {
     'people.search': ({ query }, ctx) => searchPeople(ctx, query),
@@ -26,7 +26,7 @@ export const peopleModule: DataModule = {
   },
   // The first search of the day would otherwise wait until every family is read.
   afterUnlock: (ctx) => void knownFamilies(ctx),
-}
+} satisfies DataModule
 
 function saveFamily(input: Input<'people.saveFamily'>, ctx: Service) {
   const { id, name, nameAlt, phone1, phone2 } = input

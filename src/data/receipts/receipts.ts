@@ -4,7 +4,7 @@ import { takePayment } from './payment.ts'
 import { receiptByNumber, receiptsOfPayer, receiptView } from './receipt-views.ts'
 
 /** Payments, each with its receipt. A receipt is never changed: it stands or is cancelled whole. */
-export const receiptsModule: DataModule = {
+export const receiptsModule = {
   name: 'receipts',
   handlers: {
     'pay.create': takePayment,
@@ -13,4 +13,4 @@ export const receiptsModule: DataModule = {
     'receipt.find': ({ year, no }, ctx) => receiptByNumber(ctx.db, year, no),
     'receipt.ofPayer': ({ payerId }, ctx) => receiptsOfPayer(ctx.db, payerId),
   },
-}
+} satisfies DataModule

@@ -9,7 +9,7 @@ import { setTerm, termsOf } from './terms.ts'
  * How teachers are paid, the lessons they held and their pay month by month. Every figure comes
  * from one ledger, whose rows are written with the payment, the lesson or the late fact behind them.
  */
-export const teachersModule: DataModule = {
+export const teachersModule = {
   name: 'teachers',
   handlers: {
     'teachers.terms': ({ teacherId }, ctx) => termsOf(ctx.db, teacherId, todayOf(ctx)),
@@ -24,4 +24,4 @@ export const teachersModule: DataModule = {
     'teacherPay.cancelAdvance': cancelAdvance,
     'teacherPay.payout': payOut,
   },
-}
+} satisfies DataModule
