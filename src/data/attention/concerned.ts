@@ -1,6 +1,6 @@
 import type { AttentionFields, DueFacts, StudentFacts } from '../../shared/answers/attention.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { feeYearsOf } from '../dues/fee-years.ts'
+import { feeYearsOf } from '../lookup/fee-years.ts'
 
 /** What an item tells of the enrolment that it concerns: some of its fields, and facts. */
 export interface Concerned {

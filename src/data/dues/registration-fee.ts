@@ -1,9 +1,9 @@
 import { AppFailure } from '../../shared/errors.ts'
 import { FEE_PERIOD_BASE } from '../../shared/periods.ts'
 import type { Input } from '../../shared/types/channels.ts'
+import { FEE_LAST_MONTH_SETTING } from '../lookup/fee-years.ts'
 import type { Service } from '../service.ts'
 import { changeOption } from './billing-options.ts'
-import { FEE_LAST_MONTH_SETTING } from './fee-years.ts'
 import { feeDetail, writeFees } from './write-dues.ts'
 
 /**

@@ -6,12 +6,12 @@ import { insertMovement } from '../cash/movements.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { settleDues, waivedOrFeeDetail } from '../dues/write-dues.ts'
 import { requireReason } from '../lookup/items.ts'
+import { methodKindOf, receiptOfReversal } from '../lookup/receipt-views.ts'
 import type { Now } from '../now.ts'
 import { nextId, type Plan, plannedWrite } from '../planned-write.ts'
 import { roleOf } from '../role.ts'
 import type { Service } from '../service.ts'
 import { reversalsOfReceipt, writeReversals } from '../teachers/earnings.ts'
-import { methodKindOf, receiptOfReversal } from './receipt-views.ts'
 
 /**
  * Cancels a receipt whole. It keeps its number for ever, and what it paid is owed again. Once its

@@ -11,6 +11,7 @@ import type { NodeSqliteDb } from '../db/adapter.ts'
 import { billingOf } from '../dues/billing-options.ts'
 import { requireCurrentItem } from '../lookup/items.ts'
 import { requirePayer } from '../lookup/people.ts'
+import { receiptOfWrite } from '../lookup/receipt-views.ts'
 import type { Now } from '../now.ts'
 import { nextId, type Plan, plannedWrite } from '../planned-write.ts'
 import { roleOf } from '../role.ts'
@@ -18,7 +19,6 @@ import type { Service } from '../service.ts'
 import { sharesOfPayment, writeShares } from '../teachers/earnings.ts'
 import { type PaidDue, planAhead, requireDues, writeAhead } from './paid-dues.ts'
 import { nextReceiptNumber, type ReceiptNumber, takeReceiptNumber } from './receipt-number.ts'
-import { receiptOfWrite } from './receipt-views.ts'
 
 /** Takes a payment at the desk: one receipt, which pays each of its dues in full. */
 export const takePayment = (input: Input<'pay.create'>, ctx: Service): ReceiptView =>

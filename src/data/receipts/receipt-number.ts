@@ -9,10 +9,6 @@ export interface ReceiptNumber {
   no: number
 }
 
-/** "0A1B-2C3D": matches a printed receipt with the entry that made it, by eye. */
-export const checkCodeOf = (entryHash: string) =>
-  `${entryHash.slice(0, 4)}-${entryHash.slice(4, 8)}`.toUpperCase()
-
 /** The number that the next receipt of a cash day will get. */
 export function nextReceiptNumber(db: NodeSqliteDb, cashDate: string): ReceiptNumber {
   const { year } = civilOf(cashDate)

@@ -1,7 +1,7 @@
+import { receiptByNumber, receiptsOfPayer, receiptView } from '../lookup/receipt-views.ts'
 import type { DataModule } from '../module.ts'
 import { cancelReceipt } from './cancellation.ts'
 import { takePayment } from './payment.ts'
-import { receiptByNumber, receiptsOfPayer, receiptView } from './receipt-views.ts'
 
 /** Payments, each with its receipt. A receipt is never changed: it stands or is cancelled whole. */
 export const receiptsModule = {

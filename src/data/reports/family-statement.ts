@@ -1,8 +1,8 @@
 import type { PayerStatement, StatementLine } from '../../shared/answers/reports.ts'
 import { receiptNumber } from '../../shared/formats.ts'
 import { FEE_PERIOD_BASE } from '../../shared/periods.ts'
-import { feeYearsOf } from '../dues/fee-years.ts'
 import { payerDuesOf } from '../dues/payer-dues.ts'
+import { feeYearsOf } from '../lookup/fee-years.ts'
 import type { Service } from '../service.ts'
 
 /**

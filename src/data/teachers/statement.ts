@@ -8,7 +8,7 @@ import { monthOf } from '../../shared/dates.ts'
 import { sumC } from '../../shared/sums.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { requireItem } from '../lookup/items.ts'
-import { receiptView } from '../receipts/receipt-views.ts'
+import { receiptView } from '../lookup/receipt-views.ts'
 import { payFigures } from './pay-figures.ts'
 
 /** Every teacher's pay of a month. An archived one may still have something to get or to give back. */

@@ -10,9 +10,8 @@ import type {
 import { AppFailure } from '../../shared/errors.ts'
 import { receiptNumber } from '../../shared/formats.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { feeYearsOf } from '../dues/fee-years.ts'
-import { requirePayer } from '../lookup/people.ts'
-import { checkCodeOf } from './receipt-number.ts'
+import { feeYearsOf } from './fee-years.ts'
+import { requirePayer } from './people.ts'
 
 /**
  * A receipt as it was printed: with the names that the payment kept, whatever the family, the
@@ -104,6 +103,10 @@ export const entryOfReceipt = (db: NodeSqliteDb, receiptId: number) =>
 
 export const methodKindOf = (db: NodeSqliteDb, receiptId: number): MethodKind =>
   methodOf(db, receiptId).kind
+
+/** "0A1B-2C3D": matches a printed receipt with the entry that made it, by eye. */
+const checkCodeOf = (entryHash: string) =>
+  `${entryHash.slice(0, 4)}-${entryHash.slice(4, 8)}`.toUpperCase()
 
 interface ReceiptRow extends Omit<
   ReceiptView,
