@@ -3,6 +3,7 @@ import type { CatalogueOffer } from '../../shared/answers/catalogue.ts'
 import type { EnrolmentPreview } from '../../shared/answers/enrolment.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import { firstBilledDay, firstPeriodAfter, paidUntilTooFar } from '../../shared/first-month.ts'
+import { partsOf } from '../../shared/offers.ts'
 import { sumC } from '../../shared/sums.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import { isPackKind, type OfferKind } from '../../shared/types/limits.ts'
@@ -12,7 +13,7 @@ import { amountOwed, horizonOf, periodsOwed, proRataDays } from '../dues/due-pla
 import { feeBroughtByNew } from '../dues/fee-plan.ts'
 import { calendarForNew, insertCalendar, priceFromPeriod } from '../dues/first-month.ts'
 import { type EnrolmentTerms, lastDayInForce } from '../dues/terms.ts'
-import { requireCurrentItem } from '../lookup/items.ts'
+import { packItems, requireCurrentItem } from '../lookup/items.ts'
 import { requireCurrent } from '../lookup/people.ts'
 import { nextId } from '../planned-write.ts'
 import { roleOf, secretaryWindow } from '../role.ts'
@@ -22,7 +23,6 @@ import {
   alreadyEnrolled,
   type Group,
   insertAttendance,
-  partsOf,
   requireGroup,
   requireGroupFits,
   START_WINDOW,
@@ -126,7 +126,7 @@ function judgeGroups(
   groupIds: readonly number[],
   startDate: string,
 ) {
-  const parts = partsOf(db, offer)
+  const parts = partsOf({ ...offer, items: packItems(db, offer.id) })
   if (parts < 1) throw new AppFailure('invalid_input')
   const groups = groupIds.map((groupId) => requireGroup(db, groupId))
   const subjects = subjectsOf(db, offer.id)

@@ -1,4 +1,3 @@
-import type { CatalogueOffer } from '../../shared/answers/catalogue.ts'
 import { AppFailure } from '../../shared/errors.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { termsOf } from '../dues/terms.ts'
@@ -113,15 +112,6 @@ export const studentsEverIn = (db: NodeSqliteDb, offerId: number) =>
 export function subjectsOf(db: NodeSqliteDb, offerId: number): number[] {
   const subjects = packItems(db, offerId).toSorted((a, b) => a - b)
   return subjects.length > 0 ? subjects : [offerId]
-}
-
-/** How many groups a new enrolment in the offer may attend at once; 0 for a pack left empty. */
-export function partsOf(
-  db: NodeSqliteDb,
-  { id, kind, chooseN }: Pick<CatalogueOffer, 'id' | 'kind' | 'chooseN'>,
-): number {
-  if (kind === 'pack_choice') return chooseN ?? 0
-  return kind === 'pack' ? packItems(db, id).length : 1
 }
 
 export interface Group {

@@ -1,8 +1,9 @@
+import { partsOf } from '../../shared/offers.ts'
 import type { OfferKind } from '../../shared/types/limits.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
-import { type Group, partsOf, subjectsOf } from '../enrolment/rules.ts'
+import { type Group, subjectsOf } from '../enrolment/rules.ts'
 import { groupLastDate } from '../lookup/in-force.ts'
-import { itemsOf } from '../lookup/items.ts'
+import { itemsOf, packItems } from '../lookup/items.ts'
 
 /** An offer that can be sold. */
 export interface ImportOffer {
@@ -25,7 +26,7 @@ export function catalogueOf(db: NodeSqliteDb): ImportCatalogue {
     .map((offer) => ({
       id: offer.id,
       kind: offer.kind,
-      parts: partsOf(db, offer),
+      parts: partsOf({ ...offer, items: packItems(db, offer.id) }),
       subjects: subjectsOf(db, offer.id),
     }))
   const groups = itemsOf(db, 'class_group')

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 
 import type { CatalogueOffer } from '../../../../../shared/answers/catalogue.ts'
 import { isIsoDate } from '../../../../../shared/dates.ts'
+import { partsOf } from '../../../../../shared/offers.ts'
 import { isPackKind } from '../../../../../shared/types/limits.ts'
 import { useLocalName } from '../../../i18n/local-name.ts'
 import { openGroupsOf } from '../../catalogue/catalogue-index.ts'
@@ -11,7 +12,7 @@ import { SpotDialog } from '../../catalogue/spot-dialog.tsx'
 import type { Surroundings, Typed } from './enrolment-form.ts'
 import { GroupRadios } from './group-radios.tsx'
 import { ProblemNote } from './problem-note.tsx'
-import { type EnrolmentProblem, partsOf, subjectsOf, teacherFrom } from './rules.ts'
+import { type EnrolmentProblem, subjectsOf, teacherFrom } from './rules.ts'
 
 export interface GroupsPartProps {
   offer: CatalogueOffer

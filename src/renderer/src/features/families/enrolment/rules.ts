@@ -6,6 +6,7 @@ import type {
 import { isIsoDate } from '../../../../../shared/dates.ts'
 import type { ErrorCode, ErrorParams } from '../../../../../shared/errors.ts'
 import { paidUntilTooFar } from '../../../../../shared/first-month.ts'
+import { partsOf } from '../../../../../shared/offers.ts'
 import type { Sent } from '../../../../../shared/types/channels.ts'
 import { AMOUNT_MAX_C, BASIS_POINTS_MAX, isPackKind } from '../../../../../shared/types/limits.ts'
 import type { FormError } from '../../../lib/form-errors.ts'
@@ -18,12 +19,6 @@ import { type CatalogueIndex, openGroupsOf } from '../../catalogue/catalogue-ind
 /** The subjects that take a group: those of a pack, else the offer itself. */
 export const subjectsOf = ({ offers }: CatalogueIndex, offer: CatalogueOffer): CatalogueOffer[] =>
   isPackKind(offer.kind) ? offer.items.flatMap((id) => offers.get(id) ?? []) : [offer]
-
-/** How many groups an enrolment in the offer may attend at once. */
-export const partsOf = ({ kind, items, chooseN }: CatalogueOffer): number => {
-  if (kind === 'pack_choice') return chooseN ?? items.length
-  return kind === 'pack' ? items.length : 1
-}
 
 /** The list price in force on a day; the prices come with the latest first. */
 export const listPriceOn = (
