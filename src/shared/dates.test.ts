@@ -14,7 +14,7 @@ test('every day of the century follows the one before, as the calendar says', ()
   expect(walked).toEqual(calendar)
 })
 
-test('what is not a day of the century is no date', () => {
+test('a date is a real day of the years 2000 to 2099', () => {
   const refused = [
     '2026-02-29',
     '2026-04-31',

@@ -17,13 +17,13 @@ test.each([
   expect(formatAmount(centimes)).toBe(spaced(shown))
 })
 
-test('money that is not exact is never shown', () => {
+test('an amount that is no whole number of centimes is refused, not formatted', () => {
   for (const value of [12.5, 2 ** 53, Number.NaN, '100', undefined]) {
     expect(() => toCentimes(value)).toThrow('whole number of centimes')
   }
 })
 
-test('a day is shown, an instant is not', () => {
+test('a date is formatted as day/month/year, and a timestamp or an impossible day is refused', () => {
   expect(formatDate('2026-11-12')).toBe('12/11/2026')
   expect(formatDate('1950-01-01')).toBe('01/01/1950')
   for (const text of ['2027-02-29', '2026-13-01', '2026-01-00', '2026-11-12T23:30:00Z', '']) {

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { ticketLayout } from './printers.ts'
 import type { PrinterSetting } from './types/rules.ts'
 
-test('one printer for both prints tickets as the office does, unless it holds a roll', () => {
+test('a ticket printer that is also the office printer uses the office’s paper, unless that is a roll', () => {
   const ticket: PrinterSetting = { name: 'HP', paper: 'ticket80', mode: 'measured' }
   const office: PrinterSetting = { name: 'HP', paper: 'a5', mode: 'printer_default' }
   const roll: PrinterSetting = { ...office, paper: 'ticket80' }

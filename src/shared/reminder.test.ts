@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { DEFAULT_REMINDER_TEMPLATES, unknownPlaceholders } from './reminder.ts'
 
-test('a wording may leave open only what can be filled in', () => {
+test('the unknown placeholders of a reminder are found, and the default wordings have none', () => {
   expect(unknownPlaceholders('{prenom} {famille} {prenom} {Famille} { mois } {}')).toEqual([
     '{prenom}',
     '{Famille}',

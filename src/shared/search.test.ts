@@ -10,7 +10,7 @@ test.each([
   ['موسي كريم', ['موسى کریم', 'موسي كريم']],
   ['groupe 12', ['Groupe ١٢', 'groupe ۱۲']],
   ['', ['', ' -’. ']],
-])('%j is the key of every way to type it', (key, typed) => {
+])('every spelling of a name gives the search key %j', (key, typed) => {
   expect(typed.map(searchKey)).toEqual(typed.map(() => key))
 })
 

@@ -315,7 +315,7 @@ test.each(Object.entries(causes))('the owner is shown: %s', async (kind, [does, 
   ])
 })
 
-test('a restore on a new PC names nobody, and the admin sets aside the backup it left', async () => {
+test('a restore on a new PC is listed without a user, and the admin sets aside the backup it left', async () => {
   const lost = withoutDrives(await openDesk())
   const { manifest: first } = await lost.call('backup.runNow', {})
   await enrol(lost, 1, MATHS)
@@ -346,7 +346,7 @@ test('a restore on a new PC names nobody, and the admin sets aside the backup it
   expect(excusedBackups).toMatchObject([{ file: last.file, how: 'set_aside' }])
 })
 
-test('a price below the list came with the import, unless it was agreed since', async () => {
+test('a price below the list is shown as imported, unless it was agreed since', async () => {
   const centre = await openDesk()
   const none = Object.fromEntries(IMPORT_FIELDS.map((field) => [field, null]))
   await centre.write('import.run', {
@@ -481,7 +481,7 @@ test('of the catalogue, only what the secretary really changed is shown', async 
   ])
 })
 
-test('what was not on the screen stays new, whatever is marked as seen', async () => {
+test('marking as seen leaves new the items that were not on the screen', async () => {
   const centre = await openDesk()
   const list = (from: string, to = from) => centre.call('attention.list', { from, to })
   const daysShown = async (from: string, to: string) =>

@@ -106,7 +106,7 @@ test('the protected folder keeps the newest, thirty days, twelve months, and eve
   expect(thisMonth.every(({ name }) => later.has(name))).toBe(true)
 })
 
-test('an old backup loses its database, and its manifest goes on telling what the centre held', async () => {
+test('an old backup’s database is removed, and its manifest is kept', async () => {
   const centre = openBusyCentre()
   const { manifest } = await centre.call('backup.runNow', {})
   const { vaultDir } = centre.service.paths

@@ -36,7 +36,7 @@ test('damage that only a backup finds stops the writes, also after a restart, un
   expect(await openDueIds(restored, payerId)).not.toContain(dueId)
 })
 
-test('the alarm ends with the damage', async () => {
+test('the alarm is gone at the next start once the damage is repaired', async () => {
   const { centre } = await centreWithFlippedBit()
   await expect(centre.call('backup.runNow', {})).rejects.toThrow('backup_failed')
   expect(alarmsOf(centre)).toEqual(['integrity_failed'])

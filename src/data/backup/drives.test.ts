@@ -89,7 +89,7 @@ test('a drive keeps thirty backups, and whatever a wrong clock dated later', asy
   expect(names.at(-1)).toContain('2027')
 })
 
-test('where drives are looked for, and what Windows tells of them', () => {
+test('drives are found by letter or mount folder, and a volume’s serial is read in one form', () => {
   const letters = (drives: { root: string }[]) => drives.map(({ root }) => root).join(' ')
   const there = (root: string) => 'ACDE'.includes(root[0]!)
   expect(letters(windowsDrives('d:', there))).toBe('C:\\ E:\\')

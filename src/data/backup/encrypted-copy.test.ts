@@ -14,7 +14,7 @@ import { openBusyCentre, openCentreWithCopies, PASSPHRASE } from './testing.ts'
 const HEADER_BYTES = 64
 const SEALED_BYTES = 65_536 + 16
 
-test('a copy opens to whoever has the file, its passphrase and the description of its format', async () => {
+test('an encrypted copy can be decrypted from its passphrase and its documented format alone', async () => {
   const centre = await openCentreWithCopies()
   const { manifest } = await centre.call('backup.runNow', {})
   const [copy] = encryptedCopies(centre.service)
@@ -87,7 +87,7 @@ test('whatever is changed in a copy is found, and a wrong passphrase is told fro
   expect(readdirSync(centre.service.paths.dropDir)).toEqual([])
 })
 
-test('a stream that just fills its chunks ends with an empty one, which belongs to it', async () => {
+test('an encrypted copy that exactly fills its chunks needs its empty last chunk', async () => {
   const centre = openBusyCentre()
   const { manifest } = await centre.call('backup.runNow', {})
   const { root } = centre.service.paths

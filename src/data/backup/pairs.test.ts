@@ -45,7 +45,7 @@ test.each<[string, boolean, { name?: string; changes?: object; text?: string }]>
   ['a manifest too large to be one', false, { text: manifestText(MANIFEST).padEnd(65_537) }],
   ['just small enough', true, { text: manifestText(MANIFEST).padEnd(65_536) }],
 ])(
-  'a backup is what its name and its manifest agree on: %s',
+  'a backup is listed only when its name and its manifest agree: %s',
   (_, isOne, { name = NAME, changes, text }) => {
     const { root } = temporaryPaths()
     const { dbFile, manifestFile } = placeOf(root, name)
@@ -56,7 +56,7 @@ test.each<[string, boolean, { name?: string; changes?: object; text?: string }]>
   },
 )
 
-test('a link is never a backup, and a manifest without its database only tells what there was', () => {
+test('neither a link nor a manifest without its database is listed as a backup', () => {
   const { root } = temporaryPaths()
   const { dbFile, manifestFile } = placeOf(root, NAME)
   writeFileSync(dbFile, '')

@@ -8,7 +8,7 @@ import { readPointer } from '../store.ts'
 import { newId, openCentre, temporaryPaths, type TestCentre } from '../testing.ts'
 import { atEachStep, openBusyCentre, openCentreWithCopies } from './testing.ts'
 
-test('a power cut takes no name of a new installation, from its root down', () => {
+test('every folder and file of a new installation outlives a power cut', () => {
   const disk = watchDisk()
   const { root } = temporaryPaths()
   const dataDir = join(root, 'new', 'home', 'data')
@@ -16,7 +16,7 @@ test('a power cut takes no name of a new installation, from its root down', () =
   expect(disk.atRisk(root)).toEqual([])
 })
 
-test('a power cut takes nothing of a backup, a drive or a key that was answered for', async () => {
+test('a backup, a registered drive and the copy’s key outlive a power cut once answered', async () => {
   const disk = watchDisk()
   const centre = await openCentreWithCopies()
   const { root } = centre.service.paths

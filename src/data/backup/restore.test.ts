@@ -31,7 +31,7 @@ import {
   writeEntries,
 } from './testing.ts'
 
-test('there is a road back from every place that holds a copy', async () => {
+test('a backup can be restored from every place that holds a copy', async () => {
   const centre = await openCentreWithCopies()
   const { service } = centre
   await centre.call('backup.runNow', {})
@@ -59,7 +59,7 @@ test('there is a road back from every place that holds a copy', async () => {
   expect(leftBehind).toEqual([2, 4, 6, 7])
 })
 
-test('a copy that is not what it was is refused, and nothing is removed for it', async () => {
+test('a damaged or altered copy is refused, and nothing is removed for it', async () => {
   const centre = await openCentreWithCopies()
   const { paths } = centre.service
   const { manifest } = await centre.call('backup.runNow', {})
@@ -140,27 +140,30 @@ test.each([
   'meta',
   'recovery',
   'cash_period_seq',
-])('a restore leads out of damage, also where its own questions meet it: %s', async (page) => {
-  const before = openBusyCentre()
-  await before.call('backup.runNow', {})
-  const { db, database, paths } = before.service
-  const { at } = db.get<{ at: number }>(
-    'SELECT 4096 * (rootpage - 1) AS at FROM sqlite_master WHERE name = ?',
-    [page],
-  )!
-  before.service.close()
-  writeFileSync(database.file, readFileSync(database.file).fill(0xff, at, at + 4096))
+])(
+  'a database with a lost page opens with its alarm, and a restore replaces it: %s',
+  async (page) => {
+    const before = openBusyCentre()
+    await before.call('backup.runNow', {})
+    const { db, database, paths } = before.service
+    const { at } = db.get<{ at: number }>(
+      'SELECT 4096 * (rootpage - 1) AS at FROM sqlite_master WHERE name = ?',
+      [page],
+    )!
+    before.service.close()
+    writeFileSync(database.file, readFileSync(database.file).fill(0xff, at, at + 4096))
 
-  const line = vi.spyOn(console, 'error').mockReturnValue()
-  const centre = withoutDrives(openCentre({ paths }))
-  const { alarms } = await centre.call('app.status', {})
-  expect(alarms).toContainEqual({ kind: 'integrity_failed', blocking: true })
-  expect((await centre.call('backup.status', {})).notContained).toEqual([])
-  const { token } = await preview(centre, 'protected')
-  await centre.call('restore.switch', { token, clientId: newId() })
-  line.mockRestore()
-  expect(centre.service.alarms()).toEqual([])
-})
+    const line = vi.spyOn(console, 'error').mockReturnValue()
+    const centre = withoutDrives(openCentre({ paths }))
+    const { alarms } = await centre.call('app.status', {})
+    expect(alarms).toContainEqual({ kind: 'integrity_failed', blocking: true })
+    expect((await centre.call('backup.status', {})).notContained).toEqual([])
+    const { token } = await preview(centre, 'protected')
+    await centre.call('restore.switch', { token, clientId: newId() })
+    line.mockRestore()
+    expect(centre.service.alarms()).toEqual([])
+  },
+)
 
 test('a restore leaves behind the backups of years, and none of them blocks the centre', async () => {
   const centre = openBusyCentre()

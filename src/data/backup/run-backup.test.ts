@@ -12,7 +12,7 @@ import { openBusyCentre, withoutDrives, writeEntries } from './testing.ts'
 
 const HOUR_MS = 3_600_000
 
-test('a backup is whole, or it is not there', async () => {
+test('a backup gets a name of its own, and one that fails leaves no file', async () => {
   const centre = openBusyCentre()
   const { service, events } = centre
   const runNow = () => centre.call('backup.runNow', {})

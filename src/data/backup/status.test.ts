@@ -19,7 +19,7 @@ const DAY_MS = 24 * 60 * MINUTE_MS
 
 const statusOf = (centre: TestCentre) => centre.call('backup.status', {})
 
-test('each reason to worry comes with the first millisecond beyond its limit', async () => {
+test('each warning about the backups begins one millisecond past its limit', async () => {
   const centre = openBusyCentre()
   const drive = join(centre.service.paths.root, 'drive')
   const madeAtMs = centre.nowMs
@@ -148,7 +148,7 @@ test('a database older than its backups takes no entry until each of them is set
   expect(openCentre({ paths }).service.alarms()).toEqual([])
 })
 
-test('a note that waits is trusted by the process that wrote it, and by no other', async () => {
+test('a set-aside note not yet collected lifts the alarm only until the next start', async () => {
   const centre = openBusyCentre()
   const { manifest } = await centre.call('backup.runNow', {})
   const { paths } = centre.service

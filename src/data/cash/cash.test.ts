@@ -135,7 +135,7 @@ test('a day is closed by what was counted, and the next one opens with it', asyn
   expect(closes[1]).toEqual(closed)
 })
 
-test('the backup after a close ends with it, and the close stands without one', async () => {
+test('the backup after a close includes the close, and its failure does not undo it', async () => {
   const centre = await startedCentre()
   const backupsMade = () => centre.events.filter(({ type }) => type === 'backup_changed').length
   const request = { countedC: 500_00, clientId: newId() }
@@ -156,13 +156,13 @@ test('the backup after a close ends with it, and the close stands without one', 
   logged.mockRestore()
 })
 
-test('a clock that went back is told as such, not as a day left open', async () => {
+test('a clock that went back is reported as a wrong clock, not as a cash day left open', async () => {
   const centre = await startedCentre()
   centre.goTo('2026-09-14')
   await expect(spend(centre, 1)).rejects.toMatchObject({ code: 'clock_behind' })
 })
 
-test('no count is taken on records that were changed', async () => {
+test('the cash is not closed on records that were tampered with', async () => {
   const centre = await startedCentre()
   centre.service.db.exec(`
     DROP TRIGGER cash_period_no_update;

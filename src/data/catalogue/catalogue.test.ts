@@ -30,7 +30,7 @@ async function smallCatalogue() {
   return centre
 }
 
-test('a dated fact holds from its day on, and an end is the one typed last', async () => {
+test('a price or a teacher holds from its date on, and the end typed last counts', async () => {
   const centre = await smallCatalogue()
   const offerId = 1
   for (const [validFrom, amountC] of [

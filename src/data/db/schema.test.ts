@@ -27,7 +27,7 @@ test('the chain covers every column of every table that names an entry, in their
   for (const { table, columns } of CHAINED_TABLES) expect(columns).toEqual(columnsOf(table))
 })
 
-test('what happened is never changed, removed or replaced', () => {
+test('the database refuses to change, remove or replace an entry or a chained row', () => {
   for (const table of ['event', 'centre_logo', ...CHAINED_TABLES.map(({ table }) => table)]) {
     const changed = `append-only: a row of ${table} is never changed`
     const removed = `append-only: a row of ${table} is never removed`

@@ -23,7 +23,7 @@ import { DUE_IS_OPEN } from './due-state.ts'
 import { planFees } from './fee-plan.ts'
 import { centreWithStudent, CORRECTION } from './testing.ts'
 
-test('two school years of whatever happens owe what they should', async () => {
+test('after two school years of random changes the dues are the expected ones', async () => {
   const centre = await centreWithStudent()
   await centre.write('cash.start', { openingC: 0 })
   const years = new SchoolYears(centre, 1)

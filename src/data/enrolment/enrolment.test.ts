@@ -208,7 +208,7 @@ test('the last group that ends takes the enrolment with it', async () => {
   expect(await lastDates()).toEqual([null, null, '2026-09-19'])
 })
 
-test('an end that would close the enrolment long ago is undone whole for the secretary', async () => {
+test('the secretary can’t end a group when that would end the enrolment long ago', async () => {
   const centre = await teachingCentre()
   const { id } = await enrol(centre, { ...pack, startDate: '2026-08-04' })
   const added = { enrolmentId: id, groupId: MATHS, fromDate: '2026-09-16' }
@@ -285,7 +285,7 @@ test('an enrolment typed in error is cancelled on its day, and later by the admi
   expect(await codeOf(cancel(2, CANCEL_REASON))).toBe('ok')
 })
 
-test('a new price holds from a month that nobody was asked to pay yet', async () => {
+test('a new price holds only from a month that is not billed yet', async () => {
   const centre = await teachingCentre()
   const { id } = await enrol(centre)
   const change = (fromPeriod: number, amountC: number, reasonId: number | null = PRICE_REASON) =>

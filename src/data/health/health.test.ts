@@ -125,7 +125,7 @@ test('a doubtful date is confirmed by a person, a clock behind by the admin alon
   ])
 })
 
-test('the day and the doubts about it follow the centre’s clock and its dated entries', async () => {
+test('the business date follows the centre’s time zone, and the date alarms the dated entries', async () => {
   const centre = openCentre()
   const status = () => centre.call('app.status', {})
   const nothing = () => {}
@@ -190,7 +190,7 @@ test('the health report tells the facts of this installation', async () => {
   expect(readdirSync(centre.service.paths.dropDir)).toEqual([])
 })
 
-test('a report waits for Windows only a moment, and makes do with its last answer', async () => {
+test('a health report waits for Windows only a moment, then uses its last answer', async () => {
   vi.useFakeTimers()
   const centre = openCentre()
   const waiting: (() => void)[] = []

@@ -69,7 +69,7 @@ function saved(rows: Row[], { separator = ';', lineEnd = '\r\n', mark = '\ufeff'
   return mark + lines.join(lineEnd) + lineEnd
 }
 
-test('a list that grew over the years becomes families and what they owe', async () => {
+test('an imported list becomes families, enrolments and dues', async () => {
   const centre = await teachingCentre()
   const list: Row[] = [
     {
@@ -225,7 +225,7 @@ test('every fault is told on its own row', async () => {
   expect(withoutReason.rows[0]!.notices).toEqual(['below_list'])
 })
 
-test('a column with one date written month first is read in no other way', async () => {
+test('one date written month first makes the slashed dates of the file a problem', async () => {
   const centre = await teachingCentre()
   const starts = ['01/09/2026', '2026-09-01', '09/13/2026'].map((startDate) => ({ startDate }))
   const preview = await centre.call(
@@ -249,7 +249,7 @@ const lastDetail = ({ service }: TestCentre) =>
       .detail,
   ) as object
 
-test('a family comes in whole or not at all', async () => {
+test('a family is imported with all its rows or with none', async () => {
   const centre = await teachingCentre()
   const naciri = { payerName: 'Karima Naciri' }
   const list = listOf([
@@ -329,7 +329,7 @@ test('people of the centre are known by any of their names and phones', async ()
   expect(preview).toMatchObject({ matchedFamilies: 0, newFamilies: 1, newEnrolments: 1 })
 })
 
-test('a retry is told what the run found, and writes nothing', async () => {
+test('a retried import gets the first one’s answer, and writes nothing', async () => {
   const centre = await teachingCentre()
   await centre.write('import.run', listOf([{ payerName: 'Amina', phone1: '0611111111' }]))
   const amina = { payerName: 'Amina', phone1: '0611111111', amount: '250' }

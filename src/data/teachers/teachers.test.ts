@@ -166,7 +166,7 @@ test('a month is paid out once it is over, with what came before it, and never a
   })
 })
 
-test('an advance is of no month before the first of the calendar', async () => {
+test('an advance given in January 2000 counts in that month, not in 1999', async () => {
   const centre = openCentre({ today: '2000-01-10' })
   const teacher = { id: null, name: 'Karim', phone: null, archived: false }
   await centre.write('catalogue.saveTeacher', teacher)

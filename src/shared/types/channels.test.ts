@@ -174,7 +174,7 @@ test('an input reaches its handler cleaned, with its defaults', () => {
   expect(cleaned('pay.create', { ...payment, totalC: undefined })).toStrictEqual(data(payment))
 })
 
-test('a channel is a row of the table, not something every record has', () => {
+test('names that every object has, such as "constructor", are no channels', () => {
   expect(['pay.create', 'constructor', '__proto__', 7].map(isChannel)).toEqual([
     true,
     false,
