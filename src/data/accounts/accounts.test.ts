@@ -78,7 +78,7 @@ test('wrong passwords in a row bring longer and longer waits, and the owner is t
 })
 
 test('when nothing can be written, the right password still lets in and a wrong one is refused', async () => {
-  const centre = centreWithLogins(openCentre())
+  const centre = centreWithLogins(openLightCentre(2 * LIGHT_COST))
   const wrong = { ...ADMIN, password: SECRETARY.password }
   await expect(logIn(centre, wrong)).rejects.toMatchObject(wrongPassword)
   // As on a full disk. The stored hash is of an older cost, and can't be replaced either.
@@ -88,7 +88,7 @@ test('when nothing can be written, the right password still lets in and a wrong 
 
   await expect(logIn(centre, wrong)).rejects.toMatchObject(wrongPassword)
   expect(await logIn(centre, ADMIN)).toMatchObject({ id: ADMIN.userId })
-  expect(line).toHaveBeenCalledTimes(3)
+  expect(line.mock.calls.filter(([text]) => /^\[data\] a login/.test(text))).toHaveLength(3)
   line.mockRestore()
 })
 
@@ -248,9 +248,9 @@ test('five wrong recovery codes close the way for an hour', async () => {
   await attempt(SHEET.code)
 })
 
-function openLightCentre(): TestCentre {
+function openLightCentre(cost = LIGHT_COST): TestCentre {
   const centre = openCentre()
-  centre.service.state('auth.hashCost', () => LIGHT_COST)
+  centre.service.state('auth.hashCost', () => cost)
   return centre
 }
 
