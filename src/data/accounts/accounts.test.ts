@@ -88,7 +88,9 @@ test('when nothing can be written, the right password still lets in and a wrong 
 
   await expect(logIn(centre, wrong)).rejects.toMatchObject(wrongPassword)
   expect(await logIn(centre, ADMIN)).toMatchObject({ id: ADMIN.userId })
-  expect(line.mock.calls.filter(([text]) => /^\[data\] a login/.test(text))).toHaveLength(3)
+  expect(
+    line.mock.calls.filter(([text]) => String(text).startsWith('[data] a login')),
+  ).toHaveLength(3)
   line.mockRestore()
 })
 
