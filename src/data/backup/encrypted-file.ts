@@ -83,10 +83,10 @@ export function encryptBackup(
 
   writeNew(target, function* () {
     yield signed
-    yield file.seal(HEADER_NONCE, Buffer.alloc(0))
+    yield* file.seal(HEADER_NONCE, Buffer.alloc(0))
     let index = 0
     for (const chunk of inChunks(plainStream(dbFile, manifest))) {
-      yield file.seal(chunkNonce(index, chunk.length < CHUNK_BYTES), chunk)
+      yield* file.seal(chunkNonce(index, chunk.length < CHUNK_BYTES), chunk)
       index += 1
     }
   })
@@ -204,7 +204,7 @@ function masterKeyOf(passphrase: string, salt: Buffer, { log2N, r, p }: KeyCosts
 }
 
 interface Sealed {
-  seal(nonce: Buffer, plain: Buffer): Buffer
+  seal(nonce: Buffer, plain: Buffer): Buffer[]
   /** Undefined when not a bit is as it was sealed. */
   open(nonce: Buffer, sealed: Buffer): Buffer | undefined
 }
@@ -216,7 +216,7 @@ function sealedWith(masterKey: Buffer, signed: Buffer): Sealed {
   return {
     seal(nonce, plain) {
       const cipher = createCipheriv(CIPHER, key, nonce).setAAD(signed)
-      return Buffer.concat([cipher.update(plain), cipher.final(), cipher.getAuthTag()])
+      return [cipher.update(plain), cipher.final(), cipher.getAuthTag()]
     },
     open(nonce, sealed) {
       if (sealed.length < TAG_BYTES) return undefined
