@@ -1,15 +1,7 @@
-// Loaded into a data process before the program: it sees no USB drive of the PC that runs the
-// tests, and makes no backup by itself a few seconds into whatever a test is doing.
-import { backupModule } from '../src/data/backup/backup.ts'
-import { cancelStartupBackup } from '../src/data/backup/run-backup.ts'
-import { backupState } from '../src/data/backup/state.ts'
+// Loaded into a data process of a test, before the program.
+import { quietBackups } from '../src/data/backup/testing-quiet.ts'
+import type { DataModule } from '../src/data/module.ts'
+import { MODULES } from '../src/data/modules.ts'
 
-const { onOpen } = backupModule
-Object.assign(backupModule, {
-  onOpen(ctx) {
-    backupState(ctx).driveRoots = () => []
-    onOpen!(ctx)
-    cancelStartupBackup(ctx)
-  },
-  onDateConfirmed() {},
-} satisfies Partial<typeof backupModule>)
+const modules = MODULES as DataModule[]
+modules.push(quietBackups)

@@ -1,3 +1,5 @@
+import { spawnSync } from 'node:child_process'
+
 import type { TestContext } from 'vitest'
 
 /**
@@ -9,4 +11,11 @@ export function needsRoot({ skip }: TestContext, purpose: string): void {
   const reason = `needs root ${purpose}`
   if (process.env.CI) throw new Error(`This test ${reason}.`)
   skip(reason)
+}
+
+/** In some containers not even root may mount a disk. */
+export function needsToMount(context: TestContext): void {
+  needsRoot(context, 'to mount a disk')
+  const { status } = spawnSync('unshare', ['--mount', 'mount', '-t', 'tmpfs', 'tmpfs', '/mnt'])
+  context.skip(status !== 0, 'this system lets nobody mount a disk')
 }

@@ -63,44 +63,40 @@ class DataProcess {
   }
 }
 
-test(
-  'every answered write survives the process, killed at any moment',
-  { timeout: 30_000 },
-  async () => {
-    const lives = Array.from({ length: 6 }, async (_, index) => {
-      const paths = temporaryPaths()
-      const data = new DataProcess(paths)
-      const early = data.request('app.status', {})
-      expect(await early).toMatchObject({ ok: true, data: { phase: 'setup' } })
-      const admin = { name: 'Salma', password: 'une longue phrase', clientId: newId() }
-      expect(await data.request('setup.createAdmin', admin)).toMatchObject({ ok: true })
+test('every answered write survives the process, killed at any moment', async () => {
+  const lives = Array.from({ length: 6 }, async (_, index) => {
+    const paths = temporaryPaths()
+    const data = new DataProcess(paths)
+    const early = data.request('app.status', {})
+    expect(await early).toMatchObject({ ok: true, data: { phase: 'setup' } })
+    const admin = { name: 'Salma', password: 'une longue phrase', clientId: newId() }
+    expect(await data.request('setup.createAdmin', admin)).toMatchObject({ ok: true })
 
-      const answered: string[] = []
-      const write = async () => {
-        const clientId = newId()
-        const { ok } = await data.request('settings.setPayAhead', { months: 3, clientId })
-        if (ok) answered.push(clientId)
-        return write()
-      }
-      void write()
-      void write()
-      await expect.poll(() => answered.length, { interval: 5, timeout: 10_000 }).toBeGreaterThan(3)
-      await new Promise((resolve) => setTimeout(resolve, index * 23))
-      await data.cut(index === 0 ? 'orphan' : 'kill')
+    const answered: string[] = []
+    const write = async () => {
+      const clientId = newId()
+      const { ok } = await data.request('settings.setPayAhead', { months: 3, clientId })
+      if (ok) answered.push(clientId)
+      return write()
+    }
+    void write()
+    void write()
+    await expect.poll(() => answered.length, { interval: 5 }).toBeGreaterThan(3)
+    await new Promise((resolve) => setTimeout(resolve, index * 23))
+    await data.cut(index === 0 ? 'orphan' : 'kill')
 
-      const db = openDb(databaseFile(paths, currentDatabaseFolder(paths)), { exclusive: true })
-      const stored = new Set(
-        db.all<{ id: string }>('SELECT client_id AS id FROM event').map(({ id }) => id),
-      )
-      expect(answered.filter((id) => !stored.has(id))).toEqual([])
-      expect(verifyChain(db)).toMatchObject({ ok: true, count: stored.size })
-      db.close()
+    const db = openDb(databaseFile(paths, currentDatabaseFolder(paths)), { exclusive: true })
+    const stored = new Set(
+      db.all<{ id: string }>('SELECT client_id AS id FROM event').map(({ id }) => id),
+    )
+    expect(answered.filter((id) => !stored.has(id))).toEqual([])
+    expect(verifyChain(db)).toMatchObject({ ok: true, count: stored.size })
+    db.close()
 
-      expect(await new DataProcess(paths).opened).toEqual({ type: 'ready' })
-    })
-    await Promise.all(lives)
-  },
-)
+    expect(await new DataProcess(paths).opened).toEqual({ type: 'ready' })
+  })
+  await Promise.all(lives)
+})
 
 test('a second process is refused the database, and a shutdown gives it back', async () => {
   const paths = temporaryPaths()
@@ -111,7 +107,5 @@ test('a second process is refused the database, and a shutdown gives it back', a
   expect(await second.request('app.status', {})).toEqual({ ok: false, error: { code: 'internal' } })
 
   first.signal('shutdown')
-  await expect
-    .poll(() => new DataProcess(paths).opened, { timeout: 5000 })
-    .toEqual({ type: 'ready' })
+  await expect.poll(() => new DataProcess(paths).opened).toEqual({ type: 'ready' })
 })

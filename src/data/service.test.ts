@@ -48,12 +48,14 @@ test('a request is refused for the first thing that is wrong with it', async () 
     ['restore.list', {}, null, 'not_logged_in'],
     ['restore.list', {}, secretary, 'forbidden'],
   ]
+  centre.events.length = 0
   for (const [channel, input, session, expected] of cases) {
     service.setSession(session)
     const result = await service.handle(channel, input)
     expect([channel, result.ok ? 'ok' : result.error.code]).toEqual([channel, expected])
   }
-  expect(centre.events).not.toEqual([])
+  // The window hears of each change at the desk, and of no refusal.
+  expect(centre.events).toEqual(cases.map(() => ({ type: 'status_changed' })))
 
   service.db.exec('DELETE FROM app_user')
   service.setSession(null)

@@ -9,6 +9,7 @@ import { AppFailure } from '../shared/errors.ts'
 import type { AppEvent, Paths } from '../shared/messages.ts'
 import type { Role } from '../shared/types/access.ts'
 import type { Answer, ChannelTo, Sent } from '../shared/types/channels.ts'
+import { quietBackups } from './backup/testing-quiet.ts'
 import { MODULES } from './modules.ts'
 import { Service, type ServiceOptions } from './service.ts'
 
@@ -24,7 +25,7 @@ export const codeOf = (answer: Promise<unknown>): Promise<string> =>
 /** A whole centre in a folder of its own, gone when the test ends, with its admin logged in. */
 export function openCentre({
   today = '2026-09-15',
-  modules = MODULES,
+  modules = [...MODULES, quietBackups],
   paths = temporaryPaths(),
   ...options
 }: { today?: string } & Partial<ServiceOptions> & { modules?: typeof MODULES } = {}) {

@@ -4,7 +4,6 @@ import { expect, test } from 'vitest'
 
 import type { AttentionItem, AttentionKind } from '../../shared/answers/attention.ts'
 import { IMPORT_FIELDS, type ImportField } from '../../shared/types/limits.ts'
-import { withoutDrives } from '../backup/testing.ts'
 import { bizDateOf } from '../clock.ts'
 import { arrive, CORRECTION, maths } from '../dues/testing.ts'
 import {
@@ -232,7 +231,6 @@ const causes: Record<Exclude<AttentionKind, 'backup_set_aside'>, Cause> = {
   ],
   restore: [
     async (centre) => {
-      withoutDrives(centre)
       await centre.call('backup.runNow', {})
       await enrol(centre, 1, MATHS)
       const [copy] = await centre.call('restore.list', {})
@@ -316,7 +314,7 @@ test.each(Object.entries(causes))('the owner is shown: %s', async (kind, [does, 
 })
 
 test('a restore on a new PC is listed without a user, and the admin sets aside the backup it left', async () => {
-  const lost = withoutDrives(await openDesk())
+  const lost = await openDesk()
   const { manifest: first } = await lost.call('backup.runNow', {})
   await enrol(lost, 1, MATHS)
   const { manifest: last } = await lost.call('backup.runNow', {})
@@ -324,7 +322,7 @@ test('a restore on a new PC is listed without a user, and the admin sets aside t
   const { paths } = lost.service
   rmSync(paths.dataDir, { recursive: true })
 
-  const centre = withoutDrives(openCentre({ paths }))
+  const centre = openCentre({ paths })
   centre.service.db.run('DELETE FROM app_user')
   centre.service.setSession(null)
   const copies = await centre.call('restore.list', {})

@@ -11,7 +11,7 @@ import { backupName, manifestText } from './manifest.ts'
 import { type BackupPair, listManifests, listPairs, placeOf } from './pairs.ts'
 import { nameTaken } from './plain-files.ts'
 import { backupState } from './state.ts'
-import { alterByte, expectWholePairs, openBusyCentre, withoutDrives } from './testing.ts'
+import { alterByte, expectWholePairs, openBusyCentre } from './testing.ts'
 
 const DAY_MS = 86_400_000
 
@@ -41,7 +41,7 @@ test.each<[string, (waiting: BackupPair, vaultDir: string) => void]>([
   before.service.close()
   harm(waiting!, paths.vaultDir)
 
-  const centre = withoutDrives(openCentre({ paths }))
+  const centre = openCentre({ paths })
   const { manifest } = await centre.call('backup.runNow', {})
   expect(listPairs(paths.vaultDir).map((pair) => pair.manifest)).toEqual([manifest])
   expectWholePairs(paths.vaultDir)
@@ -67,7 +67,7 @@ test('a backup that the disk has no room for waits, and the status says why', as
     ],
   ]
   for (const [limits, laterMs, expected] of cases) {
-    const after = withoutDrives(openCentre({ paths }))
+    const after = openCentre({ paths })
     after.nowMs = manifest.createdAtMs + laterMs
     Object.assign(backupState(after.service).collectLimits, limits)
     collectOnce(after.service)

@@ -5,7 +5,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { MATHS } from '../enrolment/testing.ts'
 import { newFamily, openDesk, openDueIds, pay } from '../receipts/testing.ts'
 import { codeOf, newId, openCentre, type TestCentre } from '../testing.ts'
-import { withoutDrives } from './testing.ts'
 
 const PAGE_BYTES = 4096
 
@@ -45,7 +44,7 @@ test('the alarm is gone at the next start once the damage is repaired', async ()
 })
 
 test('a backup that meets a broken chain raises its alarm', async () => {
-  const centre = withoutDrives(await openDesk())
+  const centre = await openDesk()
   centre.service.db.exec('DROP TRIGGER event_no_update; UPDATE event SET hash = upper(hash)')
   await expect(centre.call('backup.runNow', {})).rejects.toThrow('backup_failed')
   expect(alarmsOf(centre)).toEqual(['chain_broken'])
@@ -53,7 +52,7 @@ test('a backup that meets a broken chain raises its alarm', async () => {
 
 /** A due is paid and backed up; then the index of the receipts' lines names another in its place. */
 async function centreWithFlippedBit() {
-  const before = withoutDrives(await openDesk())
+  const before = await openDesk()
   // The id 1 takes no byte of its own in SQLite, so it goes to another family's due.
   await newFamily(before, MATHS)
   const { payerId } = await newFamily(before, MATHS)
@@ -74,7 +73,7 @@ async function centreWithFlippedBit() {
 
 function restart({ service }: TestCentre): TestCentre {
   service.close()
-  return withoutDrives(openCentre({ paths: service.paths }))
+  return openCentre({ paths: service.paths })
 }
 
 const alarmsOf = ({ service }: TestCentre) => service.alarms().map(({ kind }) => kind)

@@ -14,14 +14,10 @@ import {
   openBusyCentre,
   openCentreWithCopies,
   PASSPHRASE,
-  withoutDrives,
   writeEntries,
 } from './testing.ts'
 
-/** Each test looks at dozens of states, and waits for the disk in all of them. */
-const SLOW = { timeout: 30_000 }
-
-test('killed at any step of a backup, the centre starts again with all it had', SLOW, async () => {
+test('killed at any step of a backup, the centre starts again with all it had', async () => {
   const centre = await openCentreWithCopies()
   await centre.call('backup.runNow', {})
   writeEntries(centre)
@@ -44,7 +40,7 @@ test('killed at any step of a backup, the centre starts again with all it had', 
   }
 })
 
-test('killed at any step of a restore, the next start opens one whole database', SLOW, async () => {
+test('killed at any step of a restore, the next start opens one whole database', async () => {
   const centre = openBusyCentre()
   await centre.call('backup.runNow', {})
   writeEntries(centre, 2)
@@ -75,7 +71,7 @@ test('killed at any step of a restore, the next start opens one whole database',
   expect([...opened]).toEqual(['db-000001', 'db-000002'])
 })
 
-test('a drive pulled out in the middle fails alone, and holds no half backup', SLOW, async () => {
+test('a drive pulled out in the middle fails alone, and holds no half backup', async () => {
   const centre = await openCentreWithCopies()
   const { root, vaultDir } = centre.service.paths
   const [drive, pulled] = [join(root, 'drive'), join(root, 'pulled')]
@@ -131,7 +127,7 @@ function startFrom({ service }: TestCentre, state: string): TestCentre {
   const { paths } = service
   rmSync(paths.root, { recursive: true })
   renameSync(state, paths.root)
-  return withoutDrives(openCentre({ paths }))
+  return openCentre({ paths })
 }
 
 const filesOf = (root: string) => readdirSync(root, { recursive: true, encoding: 'utf8' }).sort()

@@ -27,7 +27,6 @@ import {
   openBusyCentre,
   openCentreWithCopies,
   PASSPHRASE,
-  withoutDrives,
   writeEntries,
 } from './testing.ts'
 
@@ -154,7 +153,7 @@ test.each([
     writeFileSync(database.file, readFileSync(database.file).fill(0xff, at, at + 4096))
 
     const line = vi.spyOn(console, 'error').mockReturnValue()
-    const centre = withoutDrives(openCentre({ paths }))
+    const centre = openCentre({ paths })
     const { alarms } = await centre.call('app.status', {})
     expect(alarms).toContainEqual({ kind: 'integrity_failed', blocking: true })
     expect((await centre.call('backup.status', {})).notContained).toEqual([])
@@ -181,7 +180,7 @@ test('a restore leaves behind the backups of years, and none of them blocks the 
   await centre.call('restore.switch', { token, clientId: newId() })
   expect(service.alarms()).toEqual([])
   service.close()
-  const restarted = withoutDrives(openCentre({ paths: service.paths }))
+  const restarted = openCentre({ paths: service.paths })
   expect(restarted.service.alarms()).toEqual([])
   expect((await restarted.call('health.report', {})).excusedBackups).toHaveLength(1500)
 })
@@ -191,7 +190,7 @@ test('a new PC takes up the records of the one it replaces, before anybody has a
   await old.call('backup.runNow', {})
   const [copy] = encryptedCopies(old.service)
 
-  const centre = withoutDrives(openCentre())
+  const centre = openCentre()
   const { service } = centre
   service.setSession(null)
   service.db.exec('DELETE FROM app_user')

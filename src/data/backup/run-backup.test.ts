@@ -3,12 +3,14 @@ import { join } from 'node:path'
 
 import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { MODULES } from '../modules.ts'
 import { openCentre } from '../testing.ts'
 import { protectedPairs } from './collect.ts'
 import { inspectCopy } from './inspect.ts'
 import { listPairs } from './pairs.ts'
 import { filesIn } from './plain-files.ts'
-import { openBusyCentre, withoutDrives, writeEntries } from './testing.ts'
+import { backupState } from './state.ts'
+import { openBusyCentre, writeEntries } from './testing.ts'
 
 const HOUR_MS = 3_600_000
 
@@ -46,7 +48,8 @@ test('a backup gets a name of its own, and one that fails leaves no file', async
 test('a start is followed by a backup when the last whole one is older than 20 hours', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
-  const centre = withoutDrives(openCentre())
+  const centre = openCentre({ modules: MODULES })
+  backupState(centre.service).driveRoots = () => []
   const { service } = centre
   const startupsAfter = async (ms: number) => {
     centre.nowMs += ms

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 
 import { expect, test, vi } from 'vitest'
 
+import { needsToMount } from '../../../tests/root.ts'
 import type { Manifest } from '../../shared/answers/backup.ts'
 import { newId, openCentre, type TestCentre } from '../testing.ts'
 import { checkProtectedFolderOwner } from './alarms.ts'
@@ -12,7 +13,7 @@ import { manifestText } from './manifest.ts'
 import { placeOf } from './pairs.ts'
 import { filesIn } from './plain-files.ts'
 import { backupState } from './state.ts'
-import { canMount, mountDisk, openBusyCentre, withoutDrives, writeEntries } from './testing.ts'
+import { mountDisk, openBusyCentre, writeEntries } from './testing.ts'
 
 const MINUTE_MS = 60_000
 const DAY_MS = 24 * 60 * MINUTE_MS
@@ -68,7 +69,8 @@ test('on the centre’s PC the backups wait for a task of Windows, which has to 
   expect(await reasons()).toContain('protected_folder_not_receiving')
 })
 
-test.skipIf(!canMount())('the protected folder has to belong to the administrators', async () => {
+test('the protected folder has to belong to the administrators', async (context) => {
+  needsToMount(context)
   const centre = openBusyCentre({ collectInProcess: false })
   const { service, events } = centre
   const unsafe = () => service.alarms().some(({ kind }) => kind === 'protected_folder_unsafe')
@@ -96,7 +98,7 @@ test('a database older than its backups takes no entry until each of them is set
   const { manifest: first } = await centre.call('backup.runNow', {})
   centre.service.close()
   cpSync(paths.dataDir, saved, { recursive: true })
-  const later = withoutDrives(openCentre({ paths }))
+  const later = openCentre({ paths })
   writeEntries(later)
   const { manifest: second } = await later.call('backup.runNow', {})
   writeEntries(later)
@@ -106,7 +108,7 @@ test('a database older than its backups takes no entry until each of them is set
   // Somebody puts yesterday's database back by hand.
   rmSync(paths.dataDir, { recursive: true })
   renameSync(saved, paths.dataDir)
-  const old = withoutDrives(openCentre({ paths }))
+  const old = openCentre({ paths })
   const { service } = old
   const alarm = ({ file, headSeq }: Manifest) => [
     { kind: 'database_older_than_backup', blocking: true, params: { file, headSeq } },
@@ -168,7 +170,7 @@ test('a set-aside note not yet collected lifts the alarm only until the next sta
   expect(isBlocked(restarted)).toBe(true)
   restarted.service.close()
 
-  const collecting = withoutDrives(openCentre({ paths }))
+  const collecting = openCentre({ paths })
   collectOnce(collecting.service)
   await statusOf(collecting)
   expect(isBlocked(collecting)).toBe(false)

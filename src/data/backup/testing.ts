@@ -1,7 +1,6 @@
 import { execFileSync } from 'node:child_process'
-import fs, { mkdirSync, mkdtempSync, readFileSync, rmdirSync, writeFileSync } from 'node:fs'
+import fs, { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { syncBuiltinESMExports } from 'node:module'
-import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 
@@ -22,7 +21,7 @@ export function writeEntries(centre: TestCentre, count = 1): void {
 
 /** A centre with an entry, so that there is something to lose. */
 export function openBusyCentre(options?: Parameters<typeof openCentre>[0]): TestCentre {
-  const centre = withoutDrives(openCentre(options))
+  const centre = openCentre(options)
   writeEntries(centre)
   return centre
 }
@@ -44,12 +43,6 @@ export async function openCentreWithCopies(): Promise<TestCentre> {
   return centre
 }
 
-/** Keeps a test off the drives of the PC that runs it. */
-export function withoutDrives(centre: TestCentre): TestCentre {
-  backupState(centre.service).driveRoots = () => []
-  return centre
-}
-
 /** As a bad sector does. */
 export function alterByte(file: string): void {
   const bytes = readFileSync(file)
@@ -68,20 +61,6 @@ export function expectWholePairs(...folders: string[]): void {
 export function mountDisk(folder: string, options: string): void {
   execFileSync('mount', ['-t', 'tmpfs', '-o', options, 'tmpfs', folder], { stdio: 'ignore' })
   onTestFinished(() => void execFileSync('umount', [folder]))
-}
-
-/** Only an administrator of a Linux system may. */
-export function canMount(): boolean {
-  const folder = mkdtempSync(join(tmpdir(), 'mount-'))
-  try {
-    execFileSync('mount', ['-t', 'tmpfs', 'tmpfs', folder], { stdio: 'ignore' })
-    execFileSync('umount', [folder])
-    return true
-  } catch {
-    return false
-  } finally {
-    rmdirSync(folder)
-  }
 }
 
 /** Runs some work and steps in before each thing that it does to the disk, itself or by SQLite. */

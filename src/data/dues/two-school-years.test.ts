@@ -37,7 +37,7 @@ test('after two school years of random changes the dues are the expected ones', 
     }
   }
   expect(centre.service.verifyChainNow().ok).toBe(true)
-}, 120_000)
+})
 
 /** Every write settles the dues that it changes, so a run over everybody has nothing to add. */
 function nothingIsMissing({ service }: TestCentre, today: string): void {

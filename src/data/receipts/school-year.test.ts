@@ -20,7 +20,7 @@ const MONTHS = ['2026-09', '2026-10', '2026-11', '2026-12'].concat([
   '2027-06',
 ])
 
-test('after a school year of random requests the money adds up', { timeout: 60_000 }, async () => {
+test('after a school year of random requests the money adds up', async () => {
   const centre = await openDesk()
   await centre.write('settings.setPaymentMethods', { cheque: true, transfer: true })
   await centre.write('settings.setPayAhead', { months: 3 })

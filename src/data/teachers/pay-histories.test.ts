@@ -42,7 +42,7 @@ test('whenever the facts are typed, the teachers end up with the same pay', asyn
     }),
     { seed: 7, numRuns: 6, endOnFailure: true },
   )
-}, 30_000)
+})
 
 type Generated<Arbitrary> = Arbitrary extends fc.Arbitrary<infer Value> ? Value : never
 type Fact = Generated<typeof facts>[number]
