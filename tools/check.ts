@@ -6,7 +6,7 @@ import { delimiter, join } from 'node:path'
 import { install } from './debian.mjs'
 
 /**
- * Types, lint, format, unused code and the tests, side by side. "quick" leaves out the tests that
+ * Types, lint, format and unused code side by side, then the tests. "quick" leaves out those that
  * open a browser. The last line counts them all, each of the first four as one.
  */
 const project = join(import.meta.dirname, '..')
@@ -26,10 +26,19 @@ const NEEDED = {
   '/usr/bin/pdftotext': 'poppler-utils',
 }
 
+const missing = () =>
+  Object.entries(NEEDED).flatMap(([path, name]) => (existsSync(path) ? [] : [name]))
+
 if (!quick) {
-  install(Object.entries(NEEDED).flatMap(([path, name]) => (existsSync(path) ? [] : [name])))
+  install(missing())
+  if (missing().length > 0) {
+    console.error(
+      `The tests need Debian packages that are missing here and that only root can install: ${missing().join(', ')}.`,
+    )
+    process.exit(1)
+  }
 }
-const results = await Promise.all([...CHECKS.map(check), test()])
+const results = [...(await Promise.all(CHECKS.map(check))), await test()]
 const passed = results.reduce((sum, result) => sum + result.passed, 0)
 const failed = results.reduce((sum, result) => sum + result.failed, 0)
 console.log(`${passed} passed, ${failed} failed`)
@@ -44,7 +53,7 @@ async function check(command: string) {
 
 async function test() {
   const scope = quick ? ' --project quick' : ''
-  const report = ` --reporter=default --reporter=json --outputFile.json=${REPORT}`
+  const report = ` --reporter=default --reporter=json --outputFile.json="${REPORT}"`
   const { code } = await run(`vitest run${scope}${report}`, 'inherit')
   if (!existsSync(REPORT)) return { passed: 0, failed: 1 }
   const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(REPORT, 'utf8')) as {
