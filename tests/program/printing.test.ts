@@ -1,5 +1,3 @@
-import { setTimeout } from 'node:timers/promises'
-
 import { beforeEach, expect, test } from 'vitest'
 
 import type { PrinterSetting } from '../../src/shared/types/rules.ts'
@@ -46,10 +44,12 @@ test('the next page is printed after a printer that refuses and a browser that w
   expect(await refused).toEqual({ ok: false, error: { code: 'printer_error' } })
   expect(await next).toEqual(done)
 
+  // Held still, the browser can't be done first; what is asked after the job is answered behind it.
+  program.signalPrinting('SIGSTOP')
   const underWay = print('a5', 'measured')
-  await setTimeout(200)
-  program.killPrinting()
-  await underWay
+  await program.ask('app.status', {})
+  program.signalPrinting('SIGKILL')
+  expect(await underWay).toEqual({ ok: false, error: { code: 'printer_error' } })
   expect(await print('a5', 'measured')).toEqual(done)
 })
 

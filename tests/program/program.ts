@@ -86,10 +86,10 @@ export class Program {
     })
   }
 
-  /** Ends the browser that draws what is printed, as the system does when memory runs out. */
-  killPrinting(): void {
+  /** To the browser that draws what is printed. */
+  signalPrinting(signal: NodeJS.Signals): void {
     const lock = readlinkSync(join(this.account, 'Orbelane/printing/SingletonLock'))
-    process.kill(Number(lock.split('-').at(-1)), 'SIGKILL')
+    process.kill(Number(lock.split('-').at(-1)), signal)
   }
 
   async end(): Promise<void> {

@@ -37,10 +37,9 @@ test('the page can go nowhere, open nothing, read no other file and is allowed n
       const blob = new Blob(['<p>Hello'], { type: 'text/html' })
       location.href = to === 'blob:' ? URL.createObjectURL(blob) : to
     }, elsewhere)
-    await page.waitForTimeout(100)
+    expect(await status()).toMatchObject({ ok: true })
     expect({ elsewhere, url: page.url() }).toEqual({ elsewhere, url: address })
   }
-  expect(await status()).toMatchObject({ ok: true })
 
   const tried = await page.evaluate(async () => ({
     opened: open('/index.html'),
@@ -100,7 +99,8 @@ test('a data process that dies answers all who wait, and a fresh one is a retry 
   })
   process.kill(pid, 'SIGSTOP')
   const waiting = [program.ask('settings.get', {}), program.ask('settings.get', {})]
-  await program.page.waitForTimeout(100)
+  // The host answers this one by itself, once it has passed the two on.
+  await program.ask('no.such' as never, {} as never)
   process.kill(pid, 'SIGKILL')
 
   const failed = { ok: false, error: { code: 'internal' } }

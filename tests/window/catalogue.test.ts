@@ -360,7 +360,9 @@ describe.each(LANGUAGES)('in %s', (language) => {
       await goTo('#/catalogue?tab=banks')
     }
     const offered = async (text: string) => {
-      const items = await (await menuOf(text)).allInnerTexts()
+      const menu = await menuOf(text)
+      await menu.first().waitFor()
+      const items = await menu.allInnerTexts()
       await press('Escape')
       return items
     }

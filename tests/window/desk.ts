@@ -40,6 +40,7 @@ export class Desk implements Answering {
 
   readonly #pages: Pages
   readonly #open: Page[] = []
+  readonly #held = new Map<ChannelName, Promise<void>>()
   readonly #host: DataHost
   #data: ChildProcess | undefined
   readonly #answer: ReturnType<typeof entryPoint>
@@ -90,6 +91,7 @@ export class Desk implements Answering {
   async answer(channel: ChannelName, input: object, page: Page): Promise<Result> {
     const from = { pageId: this.#open.indexOf(page), topFrame: true, url: OWN_PAGE }
     const result = await this.#answer(channel, input, from)
+    await this.#held.get(channel)
     const looksForDrives = channel === 'backup.listDriveCandidates' && result.ok
     return this.onTheWay(channel, looksForDrives ? ok(this.drives) : result)
   }
@@ -109,6 +111,13 @@ export class Desk implements Answering {
   /** The same for what makes an entry. */
   write = <Name extends ChannelName>(name: Name, content: Omit<Sent<Name>, 'clientId'>) =>
     this.call(name, { ...content, clientId: crypto.randomUUID() } as Sent<Name>)
+
+  /** Keeps a channel's answers from the page until the function given back is called. */
+  hold(held: ChannelName): () => void {
+    const { promise, resolve } = Promise.withResolvers<void>()
+    this.#held.set(held, promise)
+    return resolve
+  }
 
   /** The program is left as it is until the same time some days later. */
   sleep(days = 1): void {

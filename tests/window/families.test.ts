@@ -241,8 +241,9 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await page.mouse.move(x + width / 2, y + height / 2)
     await page.mouse.down({ clickCount: 2 })
     await page.mouse.up({ clickCount: 2 })
-    await page.waitForTimeout(100)
-    expect(await page.getByText(t('people:enrol.written.title')).count()).toBe(0)
+    // There is no way back from a write, made or under way.
+    await button('people:enrol.confirm.back').click()
+    await mainButton('people:enrol.next').waitFor()
     const { students } = await desk.call('people.getFamily', { payerId: payer.id })
     expect(students).toMatchObject([{ enrolments: [] }])
     await press('Escape')

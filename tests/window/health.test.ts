@@ -93,12 +93,14 @@ describe.each(LANGUAGES)('in %s', (language) => {
   })
 
   test('what is wrong is told, and read again while Windows is being asked', async () => {
+    await said('health:chain.ok')
     let asked = 0
+    const windowsAnswers = Promise.withResolvers<void>()
     desk.onTheWay = (channel, result) => {
       if (channel !== 'health.report' || !result.ok) return result
       const report = result.data as HealthReport
       asked += 1
-      if (asked > 1) return result
+      if (asked > 1) return windowsAnswers.promise.then(() => result)
       return ok<HealthReport>({
         ...report,
         askingWindows: true,
@@ -122,6 +124,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await said('health:clock.osOffsetWarning')
     await said('health:folders.ownerAsking')
     await expectOpenToAll(page)
+    windowsAnswers.resolve()
     await page.getByText(t('health:folders.ownerAsking')).first().waitFor({ state: 'detached' })
     await said('health:chain.ok')
     expect(asked).toBe(2)

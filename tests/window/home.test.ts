@@ -128,8 +128,10 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('Control+k')
     await dialog().getByRole('option').nth(2).waitFor()
     // Nothing opens while the list is that of an earlier text.
+    const answerSearch = desk.hold('people.search')
     await page.keyboard.type(payer.name)
     await press('Enter')
+    answerSearch()
     await dialog().getByRole('option', { name: payer.name }).first().waitFor()
     expect(await address()).toBe('#/')
     await expectOpenToAll(page)

@@ -75,13 +75,16 @@ test('nothing that lands on a dialog while it closes is sent', async () => {
 test('a dialog stays while its write runs, and a lost answer is asked for under the same id', async () => {
   const host = new Host()
   host.next.push(fail('internal'), fail('cash_not_started'), ok({}))
-  host.delayMs = 200
   const page = await pages.show('kit.html', host)
   await page.getByRole('button', { name: 'Noter une dépense' }).click()
 
   for (const refusal of ['n’a pas répondu', 'n’a pas encore été démarrée']) {
+    const answered = Promise.withResolvers<void>()
+    host.held = answered.promise
     await page.keyboard.press('Enter')
+    await page.locator('[role=dialog] [aria-busy=true]').waitFor()
     await page.keyboard.press('Escape')
+    answered.resolve()
     await page.getByRole('alert').filter({ hasText: refusal }).waitFor()
   }
   await page.getByLabel('Reçu papier').last().press('Enter')

@@ -125,7 +125,8 @@ export class Host {
   readonly answers: Answers
   /** The next results, before those of `answers`. */
   readonly next: Result[] = []
-  delayMs = 0
+  /** Answers wait for it. */
+  held: Promise<void> | undefined
 
   constructor(answers: Answers = {}) {
     this.answers = answers
@@ -133,7 +134,7 @@ export class Host {
 
   async answer(channel: ChannelName, input: object): Promise<Result> {
     this.asked.push({ channel, input })
-    await new Promise((later) => setTimeout(later, this.delayMs))
+    await this.held
     if (channel in this.answers) return ok(this.answers[channel])
     return this.next.shift() ?? fail('internal')
   }
@@ -186,8 +187,10 @@ export async function barriers(page: Page): Promise<string[]> {
 export const overflow = (page: Page) =>
   page.evaluate(() => document.documentElement.scrollWidth - document.documentElement.clientWidth)
 
+/** The name of what has the focus. A page or a dialog isn't named by the words of all that it holds. */
 export const focused = (page: Page) =>
   page.evaluate(() => {
     const element = document.activeElement as HTMLElement
-    return element.getAttribute('aria-label') ?? (element.innerText.trim() || element.id)
+    const words = element.matches('body, main, [role=dialog]') ? '' : element.innerText.trim()
+    return element.getAttribute('aria-label') ?? (words || element.id)
   })

@@ -9,7 +9,7 @@ import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import { linesOf, pagesOf } from '../sheets/reading.ts'
 import type { Desk } from './desk.ts'
 import { focused, readAmount } from './pages.ts'
-import { expectOpenToAll, tabTo, textOf } from './person.ts'
+import { clickInHaste, expectOpenToAll, tabTo, textOf } from './person.ts'
 import { PASSWORD, startCentre } from './sample-centre.ts'
 import { openDesk, pages } from './set-up.ts'
 import { textsIn } from './texts.ts'
@@ -200,14 +200,13 @@ describe.each(LANGUAGES)('in %s', (language) => {
   test.runIf(language === 'fr')(
     'whoever goes back after a lost answer finds the month paid, and goes on by keyboard',
     async () => {
-      desk.onTheWay = async (channel, result) => {
-        if (channel === 'dues.ofPayer') await page.waitForTimeout(200)
-        return channel === 'pay.create' ? fail('internal') : result
-      }
+      desk.onTheWay = (channel, result) => (channel === 'pay.create' ? fail('internal') : result)
       await press('Control+p', 'Space', 'Enter')
+      const answerDues = desk.hold('dues.ofPayer')
       await confirm()
       await page.getByText(t('payments:pay.confirm.lostAnswer')).waitFor()
       await button(t('payments:pay.confirm.back')).press('Enter')
+      answerDues()
       const { number } = await lastReceipt()
       await page.getByRole('dialog').getByText(number).waitFor()
       await expect.poll(() => page.locator('input:focus').count()).toBe(1)
@@ -232,8 +231,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     'neither a second click nor a held Enter confirms what nobody has read',
     async () => {
       await press('Control+p', 'Space')
-      await button(t('payments:pay.next')).click()
-      await button(t('payments:pay.confirm.yes')).click()
+      await clickInHaste(button(t('payments:pay.next')), button(t('payments:pay.confirm.yes')))
       await button(t('payments:pay.confirm.back')).click()
       await page.keyboard.down('Enter')
       await button(t('payments:pay.confirm.yes')).waitFor()
@@ -325,13 +323,11 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await page.reload()
     await button(t('cash:mustCloseFirst.paper')).press('Enter')
     // An Enter that waits for the families is dropped when the text goes on.
-    desk.onTheWay = async (channel, result) => {
-      if (channel === 'people.search') await page.waitForTimeout(200)
-      return result
-    }
+    const answerSearch = desk.hold('people.search')
     await page.keyboard.type('Ben')
     await press('Enter')
     await page.keyboard.type(name.slice(3))
+    answerSearch()
     await page.getByRole('option', { name }).waitFor()
     expect(await page.evaluate(() => location.hash)).toBe('#/cash')
     await expectOpenToAll(page)

@@ -16,6 +16,22 @@ export async function tabTo(target: Locator, key = 'Tab') {
   throw new Error(`${key} doesn't reach ${String(target)}`)
 }
 
+/** Each click is a fifth of a second after the last by the mouse's clock, however slow the PC is. */
+export async function clickInHaste(...targets: Locator[]) {
+  const page = targets[0]!.page()
+  const mouse = await page.context().newCDPSession(page)
+  let timestamp = Date.now() / 1000
+  for (const target of targets) {
+    await target.hover()
+    const { x, y, width, height } = (await target.boundingBox())!
+    const click = { x: x + width / 2, y: y + height / 2, button: 'left', clickCount: 1 } as const
+    for (const type of ['mousePressed', 'mouseReleased'] as const) {
+      await mouse.send('Input.dispatchMouseEvent', { type, timestamp, ...click })
+    }
+    timestamp += 0.2
+  }
+}
+
 /** Nobody is barred, also at twice the size in the smallest window. */
 export async function expectOpenToAll(page: Page) {
   expect(await barriers(page)).toEqual([])

@@ -89,7 +89,10 @@ test('five wrong passwords bring a wait, and the printed code a new password', a
 
   await page.keyboard.type('atlas 1999')
   for (let attempt = 1; attempt <= 5; attempt += 1) {
+    const answer = desk.hold('auth.login')
     await page.keyboard.press('Enter')
+    await page.locator('[aria-busy]').waitFor()
+    answer()
     await page.locator('[aria-busy]').waitFor({ state: 'detached' })
     await page.getByText(t('errors:invalid_credentials')).waitFor()
   }
