@@ -1,9 +1,14 @@
 import { Calendar } from 'lucide-react'
-import { Fragment, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
+import { Fragment, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import type { ComponentProps, SyntheticEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import { Input } from './ui/input.tsx'
+
+export interface DateInputProps extends ComponentProps<'input'> {
+  /** Told when it holds its form back, and when the reason has gone. */
+  onUnreadable: (unreadable: boolean) => void
+}
 
 /**
  * A day. The browser writes its own empty mask in French whatever the interface, so a placeholder
@@ -15,8 +20,9 @@ export function DateInput({
   onKeyUp,
   onFocus,
   onBlur,
+  onUnreadable,
   ...props
-}: ComponentProps<'input'>) {
+}: DateInputProps) {
   const { t } = useTranslation()
   const control = useRef<HTMLInputElement>(null)
   useImperativeHandle(ref, () => control.current!)
@@ -26,6 +32,7 @@ export function DateInput({
   const look = () => {
     const { value, validity } = control.current!
     setBlank(value === '' && !validity.badInput)
+    if (!validity.badInput) onUnreadable(false)
   }
   useLayoutEffect(look)
   const thenLook =
@@ -34,6 +41,21 @@ export function DateInput({
       handler?.(event)
       look()
     }
+
+  // To its form, half a date or a 31 November would pass for no date at all: it never hears of them.
+  useEffect(() => {
+    const input = control.current!
+    const { form } = input
+    const holdBack = (event: SubmitEvent) => {
+      if (!input.validity.badInput) return
+      event.preventDefault()
+      event.stopPropagation()
+      input.focus()
+      onUnreadable(true)
+    }
+    form?.addEventListener('submit', holdBack)
+    return () => form?.removeEventListener('submit', holdBack)
+  }, [onUnreadable])
 
   return (
     <div dir="ltr" className="relative">

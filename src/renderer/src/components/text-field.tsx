@@ -1,5 +1,6 @@
-import type { ComponentProps } from 'react'
+import { type ComponentProps, useState } from 'react'
 
+import { formError } from '../lib/form-errors.ts'
 import { DateInput } from './date-input.tsx'
 import { FieldNotes, type FieldProps, useFieldIds } from './field.tsx'
 import { Input, Label } from './ui/input.tsx'
@@ -10,7 +11,16 @@ export interface TextFieldProps extends FieldProps, Omit<ComponentProps<'input'>
   ltr?: boolean
 }
 
-export function TextField({ label, hint, error, ltr = false, id, ...props }: TextFieldProps) {
+export function TextField({
+  label,
+  hint,
+  error: given,
+  ltr = false,
+  id,
+  ...props
+}: TextFieldProps) {
+  const [unreadable, setUnreadable] = useState(false)
+  const error = unreadable ? formError('invalid') : given
   const { describedBy, ...ids } = useFieldIds(id, hint, error)
   const wiring = {
     id: ids.id,
@@ -21,7 +31,7 @@ export function TextField({ label, hint, error, ltr = false, id, ...props }: Tex
     <div className="flex min-w-0 flex-col gap-1">
       <Label htmlFor={ids.id}>{label}</Label>
       {props.type === 'date' ? (
-        <DateInput {...props} {...wiring} />
+        <DateInput {...props} {...wiring} onUnreadable={setUnreadable} />
       ) : (
         <Input dir={ltr ? 'ltr' : 'auto'} {...props} {...wiring} />
       )}
