@@ -133,7 +133,11 @@ function RightsSwitch({ enabled, write }: RightsSwitchProps) {
         aria-describedby={hintId}
         aria-busy={write.pending}
         checked={enabled}
-        onChange={(event) => void write.run(event.target.checked)}
+        onChange={({ target, nativeEvent }) => {
+          // The second click of a double click may come after a quick answer.
+          const isSecond = nativeEvent instanceof MouseEvent && nativeEvent.detail > 1
+          if (!isSecond) void write.run(target.checked)
+        }}
       />
       <span id={hintId} className="sr-only">
         {t('rights.switchHint')}

@@ -18,6 +18,7 @@ import { orNull } from '../../lib/form-rules.ts'
 import { timeForInput } from '../../lib/typed-values.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { groupRule, type GroupValues, slotOf, SLOTS_MAX } from './group-rule.ts'
+import { useOfferName } from './offer-name.ts'
 import { NewOption, spotField, useOnTheSpot } from './on-the-spot.tsx'
 import type { CatalogueRights } from './rights.ts'
 import { SpotDialog } from './spot-dialog.tsx'
@@ -37,6 +38,7 @@ export function GroupForm({ catalogue, rights, group, offerId, onSaved }: GroupF
   const { t } = useTranslation(['catalogue', 'common'])
   const nameOf = useLocalName()
   const byName = useByName()
+  const offerName = useOfferName(catalogue)
   const fixed = catalogue.offers.find(({ id }) => id === (group?.offerId ?? offerId))
   const offers = byName(
     catalogue.offers.filter(({ kind, archived }) => !isPackKind(kind) && !archived),
@@ -83,7 +85,7 @@ export function GroupForm({ catalogue, rights, group, offerId, onSaved }: GroupF
     >
       {fixed ? (
         <FixedValue label={t('groups.form.offer')} hint={t('groups.form.offerFixed')}>
-          <Bidi>{nameOf(fixed)}</Bidi>
+          <Bidi>{offerName(fixed)}</Bidi>
         </FixedValue>
       ) : (
         <SelectField
@@ -95,7 +97,7 @@ export function GroupForm({ catalogue, rights, group, offerId, onSaved }: GroupF
           <option value="">{t('groups.form.chooseOffer')}</option>
           {offers.map((listed) => (
             <option key={listed.id} value={listed.id}>
-              {nameOf(listed)}
+              {offerName(listed)}
             </option>
           ))}
           <NewOption spot={offer} />
@@ -151,7 +153,7 @@ function Slots({ form }: { form: ReturnType<typeof useForm<GroupValues>> }) {
             ))}
           </SelectField>
           <TimeField
-            {...form.register(`slots.${at}.start`)}
+            {...form.register(`slots.${at}.start`, { deps: `slots.${at}.end` })}
             label={t('groups.form.start')}
             error={errors.slots?.[at]?.start?.message}
           />

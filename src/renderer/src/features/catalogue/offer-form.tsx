@@ -14,6 +14,7 @@ import { useByName, useLocalName } from '../../i18n/local-name.ts'
 import { orNull } from '../../lib/form-rules.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { KindTag } from './kind-tag.tsx'
+import { useOfferName } from './offer-name.ts'
 import { ITEMS_MAX, offerRule, type OfferValues } from './offer-rule.ts'
 import { NewEntry, NewOption, spotField, useOnTheSpot, WhoAdds } from './on-the-spot.tsx'
 import { SpotDialog } from './spot-dialog.tsx'
@@ -160,8 +161,13 @@ function Subjects({ catalogue, offer, form: { control } }: SubjectsProps) {
   const { t } = useTranslation('catalogue')
   const nameOf = useLocalName()
   const byName = useByName()
+  const offerName = useOfferName(catalogue)
   const set = useRef<HTMLDivElement>(null)
-  const { field, fieldState } = useController({ control, name: 'items' })
+  const { field, fieldState } = useController({
+    control,
+    name: 'items',
+    rules: { deps: 'chooseN' },
+  })
   const [kind, categoryId] = useWatch({ control, name: ['kind', 'categoryId'] })
   const subjects = byName(
     catalogue.offers.filter(
@@ -196,7 +202,7 @@ function Subjects({ catalogue, offer, form: { control } }: SubjectsProps) {
             checked={field.value.includes(listed.id)}
             onChange={(event) => tick(listed.id, event.target.checked)}
             onBlur={field.onBlur}
-            label={<Bidi>{nameOf(listed)}</Bidi>}
+            label={<Bidi>{offerName(listed)}</Bidi>}
           />
         ))}
         <NewEntry spot={subject} />

@@ -30,6 +30,7 @@ import { useRead } from '../../lib/readings.ts'
 import { timeForInput } from '../../lib/typed-values.ts'
 import { KindTag } from './kind-tag.tsx'
 import { OfferDialog } from './offer-dialog.tsx'
+import { useOfferName } from './offer-name.ts'
 import { PricesDialog } from './prices-dialog.tsx'
 import type { CatalogueRights } from './rights.ts'
 import {
@@ -231,7 +232,7 @@ const Amount = ({ centimes, children }: { centimes: number; children: ReactNode 
 /** The subjects of a pack, or the groups that teach a subject or a course. */
 function OfferContent({ catalogue, offer }: { catalogue: Catalogue; offer: CatalogueOffer }) {
   const { t } = useTranslation('catalogue')
-  const nameOf = useLocalName()
+  const offerName = useOfferName(catalogue)
   if (isPackKind(offer.kind)) {
     const subjects = offer.items.flatMap((item) => catalogue.offers.filter(({ id }) => id === item))
     const count = subjects.length
@@ -239,8 +240,12 @@ function OfferContent({ catalogue, offer }: { catalogue: Catalogue; offer: Catal
       <div className="flex flex-col gap-1">
         <span className="flex flex-wrap gap-1">
           {subjects.map((subject) => (
-            <Badge key={subject.id} variant="outline">
-              <Bidi>{nameOf(subject)}</Bidi>
+            <Badge
+              key={subject.id}
+              variant="outline"
+              className="h-auto shrink py-px whitespace-normal"
+            >
+              <Bidi>{offerName(subject)}</Bidi>
             </Badge>
           ))}
         </span>

@@ -80,8 +80,10 @@ function ReasonForm({ reason, use, ...steps }: ReasonFormProps) {
       {...{ form, save }}
       sendLabel={reason ? t('common:actions.save') : t('reasons.form.create')}
     >
-      {use ? (
-        <FixedValue label={t('reasons.form.use')}>{t(`reasons.uses.${use}`)}</FixedValue>
+      {reason || use ? (
+        <FixedValue label={t('reasons.form.use')} hint={reason && t('reasons.form.useFixed')}>
+          {t(`reasons.uses.${chosenUse}`)}
+        </FixedValue>
       ) : (
         <SelectField {...form.register('use')} label={t('reasons.form.use')}>
           {REASON_USES.map((offered) => (

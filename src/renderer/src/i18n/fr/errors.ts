@@ -48,7 +48,8 @@ export const errors = {
   not_found: 'Cet élément n’existe plus. Rouvrez la page pour voir la liste à jour.',
   catalogue_admin_only: 'Seule la direction peut modifier le catalogue.',
   archived: 'Cet élément est archivé. Choisissez-en un autre.',
-  in_use: 'Cet élément sert déjà : il ne peut pas changer ainsi.',
+  in_use:
+    'Des élèves y sont encore inscrits. Terminez leurs inscriptions ou changez-les de groupe avant d’archiver.',
   wrong_kind: 'Cette offre n’est pas du bon type pour cela.',
   no_list_price: 'Cette offre n’a pas de tarif à cette date. Ajoutez-en un dans le catalogue.',
   reason_required: 'Un prix sous le tarif demande un motif.',
@@ -67,7 +68,7 @@ export const errors = {
   paid_until_too_far: 'La date « payé jusqu’au » est à plus de 12 mois.',
   period_has_due: 'Ce mois est déjà à payer. Choisissez un mois suivant.',
   due_not_open: 'Ce montant n’est plus à payer. Rouvrez la liste pour la voir à jour.',
-  due_paid: 'C’est déjà payé.',
+  due_paid: 'C’est déjà payé. Pour l’annuler ou le corriger, annulez d’abord le reçu.',
   due_order: 'Les mois se paient du plus ancien au plus récent.',
   wrong_payer: 'Ce montant appartient à une autre famille.',
   cash_not_started: 'La caisse n’a pas encore été démarrée. Demandez à la direction.',

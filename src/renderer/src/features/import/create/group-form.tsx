@@ -10,6 +10,7 @@ import { TextField } from '../../../components/text-field.tsx'
 import { useByName, useLocalName } from '../../../i18n/local-name.ts'
 import { useAction } from '../../../lib/submission.ts'
 import { inUse } from '../../catalogue/catalogue.ts'
+import { useOfferName } from '../../catalogue/offer-name.ts'
 import { useSchoolYearStart } from '../../catalogue/price-form.tsx'
 import type { CreationProps } from './create-dialog.tsx'
 import { groupDraft, NEW, newOffer } from './drafts.ts'
@@ -22,6 +23,7 @@ const TAUGHT: readonly OfferKind[] = ['subject', 'course']
 export function GroupForm({ name: { name, start }, catalogue, isOpen, onCreated }: CreationProps) {
   const { t } = useTranslation(['catalogue', 'import'])
   const nameOf = useLocalName()
+  const offerName = useOfferName(catalogue)
   const byName = useByName()
   const yearStart = useSchoolYearStart(catalogue.today)
   const offers = catalogue.offers.filter((offer) => TAUGHT.includes(offer.kind) && inUse(offer))
@@ -63,7 +65,7 @@ export function GroupForm({ name: { name, start }, catalogue, isOpen, onCreated 
               <option value="">{t('groups.form.chooseOffer')}</option>
               {byName(offers, nameOf).map((offer) => (
                 <option key={offer.id} value={offer.id}>
-                  {nameOf(offer)}
+                  {offerName(offer)}
                 </option>
               ))}
               <option value={NEW}>{t('spot.new.offer')}</option>

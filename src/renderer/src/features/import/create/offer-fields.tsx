@@ -13,6 +13,7 @@ import { CheckboxField } from '../../../components/tick-fields.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
 import { useByName, useLocalName } from '../../../i18n/local-name.ts'
 import { inUse } from '../../catalogue/catalogue.ts'
+import { useOfferName } from '../../catalogue/offer-name.ts'
 import { NEW, type OfferDraft } from './drafts.ts'
 import type { Made } from './steps.ts'
 
@@ -150,7 +151,11 @@ function Subjects({ catalogue }: { catalogue: Catalogue }) {
   const { t } = useTranslation(['catalogue', 'import'])
   const nameOf = useLocalName()
   const byName = useByName()
-  const { field, fieldState } = useController<OfferDraft, 'items'>({ name: 'items' })
+  const offerName = useOfferName(catalogue)
+  const { field, fieldState } = useController<OfferDraft, 'items'>({
+    name: 'items',
+    rules: { deps: 'chooseN' },
+  })
   const subjects = byName(
     catalogue.offers.filter((offer) => offer.kind === 'subject' && inUse(offer)),
     nameOf,
@@ -172,7 +177,7 @@ function Subjects({ catalogue }: { catalogue: Catalogue }) {
               const others = field.value.filter((id) => id !== subject.id)
               field.onChange(target.checked ? [...others, subject.id] : others)
             }}
-            label={<Bidi>{nameOf(subject)}</Bidi>}
+            label={<Bidi>{offerName(subject)}</Bidi>}
           />
         ))}
       </div>

@@ -38,6 +38,7 @@ export const reasons: Arabic<typeof french.reasons> = {
     newTitle: 'سبب جديد',
     editTitle: 'تعديل السبب',
     use: 'الاستعمال',
+    useFixed: 'لا يتغير بعد الآن. لاستعمال آخر، يجب إضافة سبب جديد.',
     labelFr: 'السبب بالفرنسية',
     labelAr: 'السبب بالعربية',
     suggestion: 'التخفيض المقترح',

@@ -35,6 +35,7 @@ export const reasons = {
     newTitle: 'Nouveau motif',
     editTitle: 'Modifier le motif',
     use: 'Utilisation',
+    useFixed: 'Elle ne change plus. Pour une autre, ajoutez un motif.',
     labelFr: 'Motif en français',
     labelAr: 'Motif en arabe',
     suggestion: 'Réduction proposée',
