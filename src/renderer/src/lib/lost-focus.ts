@@ -26,7 +26,7 @@ function placeAround(path: readonly Element[]): HTMLElement | null {
   const front = [...dialogs].at(-1) ?? document.querySelector('main')
   for (const around of path.filter((element) => front?.contains(element))) {
     if (around.matches(PLACE)) return around as HTMLElement
-    const title = around.matches('section') && around.querySelector<HTMLElement>(TITLE)
+    const title = around.matches('section, article') && around.querySelector<HTMLElement>(TITLE)
     if (title) return title
   }
   return front

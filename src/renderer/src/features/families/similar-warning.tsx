@@ -14,6 +14,7 @@ import { Badge } from '../../components/ui/badge.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { Phone } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
+import { keepInView } from '../../lib/into-view.ts'
 import { type Person, phonesOf } from './person.ts'
 
 export interface SimilarWarningProps {
@@ -44,9 +45,10 @@ export function SimilarWarning({
   const payerIds = new Set(payers.map(({ id }) => id))
   return (
     <section
+      ref={keepInView}
       aria-labelledby={titleId}
       data-tone="warn"
-      className="flex flex-col gap-3 rounded-lg border border-(--tone-line) bg-(--tone-fill) p-3"
+      className="flex scroll-my-3 flex-col gap-3 rounded-lg border border-(--tone-line) bg-(--tone-fill) p-3"
     >
       <div className="flex gap-2.5">
         <TriangleAlert aria-hidden className="mt-0.5 shrink-0 text-(--tone)" />

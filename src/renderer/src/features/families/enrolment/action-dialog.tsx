@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { EnrolmentView } from '../../../../../shared/answers/enrolment.ts'
@@ -50,15 +50,41 @@ export interface ActionDialogProps {
 }
 
 /** One act on an enrolment. Give it a key of its own at each opening. */
-export function ActionDialog({
-  open,
-  act,
-  enrolment,
-  index,
-  onDone,
-  onClose,
-  finalFocus,
-}: ActionDialogProps) {
+export function ActionDialog({ open, finalFocus, ...props }: ActionDialogProps) {
+  const { t } = useTranslation('people')
+  const { act, onClose } = props
+  const [pending, setPending] = useState(false)
+  return (
+    <Dialog
+      open={open}
+      onOpenChange={(_, { reason, cancel }) => {
+        // While the write is on its way, only its own button closes the dialog.
+        if (pending && reason !== 'close-press') cancel()
+        else onClose()
+      }}
+    >
+      <DialogContent
+        showCloseButton={false}
+        className={needsGroup(act) ? 'sm:max-w-160' : 'sm:max-w-130'}
+        finalFocus={finalFocus}
+      >
+        <DialogHeader>
+          <DialogTitle>{t(`action.${act.kind}.title`)}</DialogTitle>
+          <DialogDescription>{t(`action.${act.kind}.body`)}</DialogDescription>
+        </DialogHeader>
+        <ActionForm {...props} onPending={setPending} />
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+const needsGroup = ({ kind }: EnrolmentAct) => kind === 'change' || kind === 'add'
+
+interface ActionFormProps extends Omit<ActionDialogProps, 'open' | 'finalFocus'> {
+  onPending: (pending: boolean) => void
+}
+
+function ActionForm({ act, enrolment, index, onDone, onClose, onPending }: ActionFormProps) {
   const { t } = useTranslation(['people', 'common'])
   const localName = useLocalName()
   const isAdmin = useIsAdmin()
@@ -77,10 +103,11 @@ export function ActionDialog({
       if (onPage.current) onClose()
     },
   )
+  useEffect(() => onPending(write.pending), [onPending, write.pending])
   const [takingBack, setTakingBack] = useState(false)
 
   const { kind } = act
-  const choosesGroup = kind === 'change' || kind === 'add'
+  const choosesGroup = needsGroup(act)
   const isCorrection = kind === 'fixEnd' || kind === 'fixGroupEnd'
   const subjects = groupsToChoose(act, enrolment, index, date)
   const offered = subjects.flatMap(({ groups }) => groups)
@@ -113,119 +140,102 @@ export function ActionDialog({
   }
 
   return (
-    <Dialog
-      open={open}
-      onOpenChange={(_, { reason, cancel }) => {
-        // While the write is on its way, only its own button closes the dialog.
-        if (write.pending && reason !== 'close-press') cancel()
-        else onClose()
-      }}
-    >
-      <DialogContent
-        showCloseButton={false}
-        className={choosesGroup ? 'sm:max-w-160' : 'sm:max-w-130'}
-        finalFocus={finalFocus}
+    <>
+      <form
+        ref={form}
+        noValidate
+        onKeyDown={submitOnEnter}
+        onSubmit={(event) => {
+          event.preventDefault()
+          submit()
+        }}
       >
-        <DialogHeader>
-          <DialogTitle>{t(`action.${kind}.title`)}</DialogTitle>
-          <DialogDescription>{t(`action.${kind}.body`)}</DialogDescription>
-        </DialogHeader>
-        <form
-          ref={form}
-          noValidate
-          onKeyDown={submitOnEnter}
-          onSubmit={(event) => {
-            event.preventDefault()
-            submit()
-          }}
-        >
-          {kind === 'cancel' ? (
-            <SelectField
-              label={t('action.cancelReason')}
-              value={reasonId ?? ''}
-              onChange={({ target: { value } }) => {
-                if (isNewEntry(value)) newReason.start()
-                else setReasonId(Number(value) || null)
-              }}
-            >
-              <option value="">{t('action.cancelReasonNone')}</option>
-              {index.catalogue.reasons
-                .filter(({ use, archived }) => use === 'receipt' && !archived)
-                .map((reason) => (
-                  <option key={reason.id} value={reason.id}>
-                    {withoutDirectionControls(localName(reason))}
-                  </option>
-                ))}
-              <NewOption spot={newReason} />
-            </SelectField>
-          ) : (
-            <div className="w-44">
-              <TextField
-                type="date"
-                label={t(choosesGroup ? 'action.fromDate' : 'action.lastDate')}
-                value={date}
-                error={problem === 'date' ? 'invalid' : undefined}
-                onChange={({ target }) => setDate(target.value)}
-              />
-            </div>
-          )}
-          {choosesGroup && (
-            <fieldset className="flex min-w-0 flex-col gap-3">
-              <legend className="mb-1 text-sm font-medium">
-                {t(kind === 'change' ? 'action.newGroup' : 'action.groupToAdd')}
-              </legend>
-              {subjects.map(({ subject, groups }) => (
-                <GroupRadios
-                  key={subject.id}
-                  name="group"
-                  caption={kind === 'add' && localName(subject)}
-                  groups={groups}
-                  teachers={index.catalogue.teachers}
-                  value={groupId}
-                  onChange={setGroupId}
-                  empty={t('action.noGroup')}
-                  columns={2}
-                >
-                  <NewEntry
-                    spot={newGroup}
-                    other={{
-                      kind: 'group',
-                      offerId: subject.id,
-                      ...teacherFrom({ isAdmin, date, today }),
-                    }}
-                  />
-                </GroupRadios>
+        {kind === 'cancel' ? (
+          <SelectField
+            label={t('action.cancelReason')}
+            value={reasonId ?? ''}
+            onChange={({ target: { value } }) => {
+              if (isNewEntry(value)) newReason.start()
+              else setReasonId(Number(value) || null)
+            }}
+          >
+            <option value="">{t('action.cancelReasonNone')}</option>
+            {index.catalogue.reasons
+              .filter(({ use, archived }) => use === 'receipt' && !archived)
+              .map((reason) => (
+                <option key={reason.id} value={reason.id}>
+                  {withoutDirectionControls(localName(reason))}
+                </option>
               ))}
-              {subjects.length === 0 && <p className="text-ink-2">{t('action.noGroup')}</p>}
-              {offered.length === 0 && subjects.length > 0 && <WhoAdds spot={newGroup} />}
-            </fieldset>
-          )}
-          <ErrorNote error={problem === 'group' ? GROUP_REQUIRED : write.error} />
-          <FormButtons closeLabel={t('common:actions.close')}>
-            {isCorrection && (
-              <ActionButton
-                variant="secondary"
-                pending={write.pending && takingBack}
-                onClick={takeBack}
+            <NewOption spot={newReason} />
+          </SelectField>
+        ) : (
+          <div className="w-44">
+            <TextField
+              type="date"
+              label={t(choosesGroup ? 'action.fromDate' : 'action.lastDate')}
+              value={date}
+              error={problem === 'date' ? 'invalid' : undefined}
+              onChange={({ target }) => setDate(target.value)}
+            />
+          </div>
+        )}
+        {choosesGroup && (
+          <fieldset className="flex min-w-0 flex-col gap-3">
+            <legend className="mb-1 text-sm font-medium">
+              {t(kind === 'change' ? 'action.newGroup' : 'action.groupToAdd')}
+            </legend>
+            {subjects.map(({ subject, groups }) => (
+              <GroupRadios
+                key={subject.id}
+                name="group"
+                caption={kind === 'add' && localName(subject)}
+                groups={groups}
+                teachers={index.catalogue.teachers}
+                value={groupId}
+                onChange={setGroupId}
+                empty={t('action.noGroup')}
+                columns={2}
               >
-                {t(`action.${kind}.takeBack`)}
-              </ActionButton>
-            )}
+                <NewEntry
+                  spot={newGroup}
+                  other={{
+                    kind: 'group',
+                    offerId: subject.id,
+                    ...teacherFrom({ isAdmin, date, today }),
+                  }}
+                />
+              </GroupRadios>
+            ))}
+            {subjects.length === 0 && <p className="text-ink-2">{t('action.noGroup')}</p>}
+            {offered.length === 0 && subjects.length > 0 && <WhoAdds spot={newGroup} />}
+          </fieldset>
+        )}
+        <ErrorNote error={problem === 'group' ? GROUP_REQUIRED : write.error} />
+        <FormButtons closeLabel={t('common:actions.close')}>
+          {isCorrection && (
             <ActionButton
-              type="submit"
-              variant={kind === 'cancel' ? 'destructive' : 'default'}
-              aria-keyshortcuts="Enter"
-              pending={write.pending && !takingBack}
+              variant="secondary"
+              pending={write.pending && takingBack}
+              onClick={takeBack}
             >
-              {t(`action.${kind}.yes`)}
-              <EnterKey />
+              {t(`action.${kind}.takeBack`)}
             </ActionButton>
-          </FormButtons>
-        </form>
-        <SpotDialog spot={newGroup} />
-        <SpotDialog spot={newReason} />
-      </DialogContent>
-    </Dialog>
+          )}
+          <ActionButton
+            type="submit"
+            variant={kind === 'cancel' ? 'destructive' : 'default'}
+            aria-keyshortcuts="Enter"
+            pending={write.pending && !takingBack}
+          >
+            {t(`action.${kind}.yes`)}
+            <EnterKey />
+          </ActionButton>
+        </FormButtons>
+      </form>
+      <SpotDialog spot={newGroup} />
+      <SpotDialog spot={newReason} />
+    </>
   )
 }
 

@@ -6,7 +6,7 @@ import type { CatalogueOffer } from '../../../../../shared/answers/catalogue.ts'
 import type { EnrolmentPreview } from '../../../../../shared/answers/enrolment.ts'
 import type { Family, StudentRow } from '../../../../../shared/answers/people.ts'
 import { isPackKind } from '../../../../../shared/types/limits.ts'
-import { ActionButton } from '../../../components/action-button.tsx'
+import { ConfirmButton } from '../../../components/confirm-button.tsx'
 import { DuePeriod } from '../../../components/due-text.tsx'
 import { EnterKey } from '../../../components/enter-key.tsx'
 import { ErrorNote, Loading } from '../../../components/notes.tsx'
@@ -74,7 +74,8 @@ export function EnrolSummary({ student, index, request, onBack, onWritten }: Enr
           {t('enrol.confirm.back')}
         </Button>
         {preview.data && (
-          <ActionButton
+          <ConfirmButton
+            amountC={preview.data.startC}
             autoFocus
             aria-keyshortcuts="Enter"
             pending={write.pending}
@@ -82,7 +83,7 @@ export function EnrolSummary({ student, index, request, onBack, onWritten }: Enr
           >
             {t('enrol.confirm.yes')}
             <EnterKey />
-          </ActionButton>
+          </ConfirmButton>
         )}
       </DialogFooter>
     </>

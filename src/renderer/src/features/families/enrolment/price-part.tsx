@@ -6,7 +6,6 @@ import { withoutDirectionControls } from '../../../../../shared/text.ts'
 import { SelectField } from '../../../components/select-field.tsx'
 import { TextField } from '../../../components/text-field.tsx'
 import { Button } from '../../../components/ui/button.tsx'
-import { bidiText } from '../../../i18n/isolate.ts'
 import { useLocalName } from '../../../i18n/local-name.ts'
 import { Money } from '../../../i18n/money.tsx'
 import { useLanguage } from '../../../i18n/use-language.ts'
@@ -81,7 +80,7 @@ export function PricePart({
                 {index.catalogue.reasons
                   .filter(({ use, archived }) => use === 'price' && !archived)
                   .map((reason) => {
-                    const name = bidiText(withoutDirectionControls(localName(reason)))
+                    const name = withoutDirectionControls(localName(reason))
                     const suggestion = suggestionText(reason, language)
                     return (
                       <option key={reason.id} value={reason.id}>

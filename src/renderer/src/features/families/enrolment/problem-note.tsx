@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next'
 
+import { Refusal } from '../../../components/notes.tsx'
 import { AppError } from '../../../lib/call.ts'
 import { useErrorText } from '../../../lib/use-error-text.ts'
 import type { EnrolmentField, EnrolmentProblem } from './rules.ts'
@@ -16,11 +17,11 @@ export function ProblemNote({ problem, field, id }: ProblemNoteProps) {
   const textOf = useErrorText()
   if (problem?.field !== field || 'form' in problem) return null
   return (
-    <p id={id} role="alert" className="text-sm paragraph text-bad">
+    <Refusal id={id}>
       {'code' in problem
         ? textOf(new AppError(problem.code, problem.params))
         : t('enrol.offerRequired')}
-    </p>
+    </Refusal>
   )
 }
 
