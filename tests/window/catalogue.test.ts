@@ -5,6 +5,7 @@ import { addDays } from '../../src/shared/dates.ts'
 import { formatAmount } from '../../src/shared/formats.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import type { Desk } from './desk.ts'
+import { readAmount } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { PASSWORD, startCentre } from './sample-centre.ts'
 import { openDesk, pages } from './set-up.ts'
@@ -270,6 +271,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await hasFocus(group)
     expect(await group.isChecked()).toBe(true)
     await press('Enter')
+    await readAmount(button('people:enrol.confirm.yes'))
     await button('people:enrol.confirm.yes').press('Enter')
     await page.getByText(t('people:enrol.written.title')).waitFor()
     const { groups } = await desk.call('catalogue.get', {})

@@ -7,7 +7,7 @@ import { addDays } from '../../src/shared/dates.ts'
 import { fail } from '../../src/shared/errors.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import type { Desk } from './desk.ts'
-import { focused } from './pages.ts'
+import { focused, readAmount } from './pages.ts'
 import { expectOpenToAll, tabTo, textOf } from './person.ts'
 import { startCentre } from './sample-centre.ts'
 import { openDesk, pages } from './set-up.ts'
@@ -139,6 +139,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
       await reaches('people:enrol.confirm.yes')
       await expect.poll(() => textOf(dialog())).toContain(formatMoney(startC, language))
       await expectOpenToAll(page)
+      await readAmount(mainButton('people:enrol.confirm.yes'))
       await press('Enter')
       await reaches('people:enrol.written.pay')
       await press('Escape')
@@ -230,13 +231,13 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await press('Enter')
 
     await page.keyboard.down('Enter')
-    await confirm.waitFor()
+    await readAmount(confirm)
     for (let repeat = 0; repeat < 5; repeat += 1) await page.keyboard.down('Enter')
     await page.keyboard.up('Enter')
     await button('people:enrol.confirm.back').click()
 
     await mainButton('people:enrol.next').click()
-    await confirm.waitFor()
+    await readAmount(confirm)
     const { x, y, width, height } = (await confirm.boundingBox())!
     await page.mouse.move(x + width / 2, y + height / 2)
     await page.mouse.down({ clickCount: 2 })
@@ -247,6 +248,30 @@ describe.each(LANGUAGES)('in %s', (language) => {
     const { students } = await desk.call('people.getFamily', { payerId: payer.id })
     expect(students).toMatchObject([{ enrolments: [] }])
     await press('Escape')
+  })
+
+  test('half a date, or a day that doesn’t exist, never passes for no date', async () => {
+    const { payer } = await addAdult('Omar Tazi')
+    await open(`#/families/${payer.id}`)
+    await button('people:student.enrol').press('Enter')
+    await page.keyboard.type(words.typed.physics)
+    await press('Enter')
+    await button('people:enrol.paid.open').click()
+    const paidUntil = page.getByLabel(t('people:enrol.paid.label'))
+    const invalid = page.getByText(t('common:form.invalid'))
+
+    for (const typed of ['3011', `3111${today.slice(0, 4)}`]) {
+      await paidUntil.blur()
+      await paidUntil.pressSequentially(typed)
+      await mainButton('people:enrol.next').click()
+      await invalid.waitFor()
+      expect(await focused(page)).toBe(await paidUntil.getAttribute('id'))
+    }
+
+    await paidUntil.fill(today)
+    await invalid.waitFor({ state: 'detached' })
+    await press('Enter')
+    await page.getByText(t('people:enrol.confirm.paidUntilNote')).waitFor()
   })
 
   test('what the check refuses is chosen anew, and what got no answer is written once', async () => {
@@ -262,6 +287,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await page.keyboard.type(words.typed.french)
     await press('Enter', 'Enter')
     await reaches('people:enrol.confirm.yes')
+    await readAmount(mainButton('people:enrol.confirm.yes'))
 
     // The page behind is read again too, and fails as well.
     desk.onTheWay = () => fail('internal')
