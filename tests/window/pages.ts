@@ -18,6 +18,16 @@ const AXE = createRequire(import.meta.url).resolve('axe-core')
 /** Whenever they are run, pages and desks begin on the same afternoon, far from any midnight. */
 export const CLOCK_AHEAD_MS = Date.parse('2026-12-15T15:00Z') - Date.now()
 
+const FEATURES_OFF = [
+  // The lists under an address bar that nobody sees cost each window more than our page does.
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+  // This list replaces Playwright's own, which needs these.
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'PaintHolding',
+]
+
 export interface ShowOptions {
   language?: Language
   width?: number
@@ -67,7 +77,7 @@ export class Pages {
     // In French, as the program starts its own: date fields follow the browser.
     const browser = await chromium.launch({
       executablePath: '/usr/bin/chromium',
-      args: ['--lang=fr'],
+      args: ['--lang=fr', `--disable-features=${FEATURES_OFF.join()}`],
       env: { ...process.env, LANGUAGE: 'fr' },
     })
     return new Pages(server, browser)

@@ -44,7 +44,7 @@ test.for(LANGUAGES)(
     const menu = page.getByRole('button', { name: date })
     await tabTo(menu)
     await page.keyboard.press('Enter')
-    await page.getByRole('menuitem').waitFor()
+    await page.locator('[role=menuitem]:focus').waitFor()
     await page.keyboard.press('Enter')
     await page.getByRole('dialog', { name: t('teachers:sessions.cancel.title') }).waitFor()
     await expectOpenToAll(page)
