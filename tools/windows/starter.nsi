@@ -1,0 +1,58 @@
+; Halvissa.exe: runs the host without a console, waits for it, and says so when it fails.
+!include common.nsh
+OutFile "${PROGRAM}/Halvissa.exe"
+Icon "${ICON}"
+Caption "Halvissa"
+RequestExecutionLevel user
+SilentInstall silent
+
+!define CREATE_NO_WINDOW 0x08000000
+!define INFINITE -1
+; The size of a STARTUPINFOW, which is also its first field.
+!define STARTUP_BYTES 104
+!define RIGHT_TO_LEFT_EMBEDDING 0x202B
+
+Section
+  Call ClearNodeVariables
+  Call RunHost
+  ${If} $0 <> 0
+    IntFmt $1 "%c" ${RIGHT_TO_LEFT_EMBEDDING}
+    MessageBox MB_ICONSTOP "${FAILED_FR}$\n$\n$1${FAILED_AR}"
+  ${EndIf}
+  SetErrorLevel $0
+SectionEnd
+
+; Any account can set its own variables, and these make Node.js load other code.
+Function ClearNodeVariables
+  System::Call 'kernel32::SetEnvironmentVariableW(w "OPENSSL_CONF", p 0)'
+  ; A copy of them all: "name=value", one after the other, and an empty one at the end.
+  System::Call 'kernel32::GetEnvironmentStringsW() p .r0'
+  ${Do}
+    System::Call 'kernel32::lstrcpynW(w .r1, p r0, i ${NSIS_MAX_STRLEN})'
+    StrCpy $2 $1 5
+    ${If} $2 == "NODE_"
+      System::Call 'shlwapi::StrCSpnW(w r1, w "=") i .r2'
+      StrCpy $2 $1 $2
+      System::Call 'kernel32::SetEnvironmentVariableW(w r2, p 0)'
+    ${EndIf}
+    System::Call 'kernel32::lstrlenW(p r0) i .r2'
+    IntOp $2 $2 + 1
+    IntOp $2 $2 * ${NSIS_CHAR_SIZE}
+    IntPtrOp $0 $0 + $2
+  ${LoopUntil} $1 == ""
+FunctionEnd
+
+; Leaves the host's exit code in $0.
+Function RunHost
+  ${GetParameters} $1
+  StrCpy $1 '"$EXEDIR\node.exe" --disable-sigusr1 "$EXEDIR\code\main\main.js" $1'
+  System::Call '*(i ${STARTUP_BYTES}, &v100) p .r2'
+  System::Call '*(p, p, i, i) p .r3'
+  System::Call 'kernel32::CreateProcessW(p 0, w r1, p 0, p 0, i 0, i ${CREATE_NO_WINDOW}, p 0, p 0, p r2, p r3) i .r4'
+  StrCpy $0 1
+  ${If} $4 <> 0
+    System::Call '*$3(p .r4)'
+    System::Call 'kernel32::WaitForSingleObject(p r4, i ${INFINITE})'
+    System::Call 'kernel32::GetExitCodeProcess(p r4, *i .r0)'
+  ${EndIf}
+FunctionEnd
