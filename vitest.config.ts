@@ -21,10 +21,21 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['tests/**/*.test.ts'],
+          exclude: ['tests/windows/**'],
           globalSetup: 'tests/set-up.ts',
           // A browser keeps two cores busy: more of them at once only wait for each other.
           maxWorkers: Math.max(1, Math.floor(cores / 2)),
           sequence: { groupOrder: 1 },
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'windows',
+          include: ['tests/windows/*.test.ts'],
+          // The installer is built, and the first time a Wine is made.
+          hookTimeout: 1_200_000,
+          testTimeout: 600_000,
         },
       },
     ],

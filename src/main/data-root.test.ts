@@ -1,3 +1,5 @@
+import { join } from 'node:path'
+
 import { expect, test } from 'vitest'
 
 import { packagedDataRoot, resolvePaths } from './data-root.ts'
@@ -27,8 +29,8 @@ test('only a development build follows the environment', () => {
     resolvePaths({ installed, places }, variables, platform).paths.root
 
   expect(rootOf(false, env, 'linux')).toBe('/elsewhere')
-  expect(rootOf(false, {}, 'linux')).toBe('/account/Orbelane-dev')
-  expect(rootOf(true, env, 'linux')).toBe('/account/Orbelane-dev')
+  expect(rootOf(false, {}, 'linux')).toBe(join('/account', 'Orbelane-dev'))
+  expect(rootOf(true, env, 'linux')).toBe(join('/account', 'Orbelane-dev'))
   expect(rootOf(true, env, 'win32')).toBe(FALLBACK)
   expect(resolvePaths({ installed: true, places }, env, 'win32')).toMatchObject({
     createFolders: false,

@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process'
 import { copyFileSync, rmSync, symlinkSync, truncateSync, utimesSync, writeFileSync } from 'node:fs'
 
 import { expect, test } from 'vitest'
@@ -48,6 +49,44 @@ test.each<[string, (waiting: BackupPair, vaultDir: string) => void]>([
   expect(nameTaken(waiting!.dbFile)).toBe(true)
   expect(nameTaken(waiting!.manifestFile)).toBe(true)
 })
+
+/** A pass in a process of its own, since one that hangs can only be killed. */
+const PASS_WITH_A_SWAP = `
+  import { execSync } from 'node:child_process'
+  import fs from 'node:fs'
+  import { syncBuiltinESMExports } from 'node:module'
+  import { collect } from './collect.ts'
+  import { limitsFor } from './limits.ts'
+
+  const { paths, atMs, dbFile, swap } = JSON.parse(process.argv[1])
+  const { openSync } = fs
+  fs.openSync = (file, ...rest) => {
+    if (file === dbFile) execSync(swap, { env: { ...process.env, FILE: file } })
+    return openSync(file, ...rest)
+  }
+  syncBuiltinESMExports()
+  collect({ paths, atMs, collectLimits: limitsFor({ shipped: false }) })`
+
+test.each([
+  ['a named pipe', 'rm "$FILE" && mkfifo "$FILE"'],
+  ['another file', 'cp "$FILE" "$FILE.other" && mv "$FILE.other" "$FILE"'],
+])(
+  '%s that is swapped in after the look neither holds up the pass nor is copied',
+  async (_, swap) => {
+    const centre = await centreWithWaitingBackup()
+    const { paths } = centre.service
+    const [{ dbFile }] = listPairs(paths.dropDir) as [BackupPair]
+    centre.nowMs += 1000
+    const { manifest: next } = await centre.call('backup.runNow', {})
+
+    const pass = JSON.stringify({ paths, atMs: centre.nowMs, dbFile, swap })
+    execFileSync(process.execPath, ['--input-type=module', '-e', PASS_WITH_A_SWAP, pass], {
+      cwd: import.meta.dirname,
+      timeout: 25_000,
+    })
+    expect(listPairs(paths.vaultDir).map(({ manifest }) => manifest)).toEqual([next])
+  },
+)
 
 test('a backup that the disk has no room for waits, and the status says why', async () => {
   const centre = await centreWithWaitingBackup()
