@@ -45,6 +45,8 @@ function makeSystem(): void {
   for (const order of ['update', 'install -y --no-install-recommends wine wine64', 'clean']) {
     run(...inside(unfinished, ['apt-get', ...order.split(' ')]))
   }
+  // Without it, Wine leaves a folder in the temporary one at every run.
+  mkdirSync(join(unfinished, 'run/user/0'), { recursive: true })
   renameSync(unfinished, SYSTEM)
 }
 
@@ -52,7 +54,7 @@ function makeSystem(): void {
 function inside(system: string, command: string[]): Command {
   const script = `system=$1 shared=$2; shift 2
     mkdir -p "$system$shared"
-    for folder in /proc /dev "$shared"; do mount --rbind "$folder" "$system$folder"; done
+    for folder in /proc /sys /dev "$shared"; do mount --rbind "$folder" "$system$folder"; done
     exec chroot "$system" "$@"`
   return ['unshare', ['--mount', 'sh', '-ec', script, 'sh', system, tmpdir(), ...command]]
 }

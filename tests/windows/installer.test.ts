@@ -28,12 +28,12 @@ const INSTALLER = 'C:\\Halvissa.exe'
 const PROGRAM = 'C:\\Program Files\\Orbelane'
 const ROOT = 'C:\\ProgramData\\Orbelane'
 const FOLDERS = ['data', 'drop', 'incoming', 'licence', 'status', 'vault']
-const TASK = 'C:\\windows\\system32\\Tasks\\Orbelane collector'
+const TASK = 'C:\\windows\\system32\\tasks\\Orbelane collector'
 const SHORTCUTS = [
   'C:\\users\\Public\\Desktop\\Halvissa.lnk',
   'C:\\ProgramData\\Microsoft\\Windows\\Start Menu\\Programs\\Halvissa.lnk',
 ]
-const [DONE, PROGRAM_RUNNING, ROOT_REFUSED] = [0, 3, 4]
+const [DONE, STEP_FAILED, PROGRAM_RUNNING, ROOT_REFUSED] = [0, 2, 3, 4]
 
 let wine: Wine
 beforeAll(() => void execFileSync(process.execPath, [join(project, 'tools/windows/build.ts')]))
@@ -84,6 +84,8 @@ test('a data root that was planted is refused, one that an administrator named i
   mkdirSync(wine.path(PROGRAM))
   name('\\\\server\\share')
   expect(await install()).toBe(ROOT_REFUSED)
+  name('Q:\\No such drive')
+  expect(await install()).toBe(STEP_FAILED)
 
   const named = 'C:\\Centre d’études نسخ'
   name(`${named}\\\r\n`)

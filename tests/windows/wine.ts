@@ -1,6 +1,6 @@
 import { spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
-import { closeSync, mkdirSync, mkdtempSync, openSync, readFileSync, rmSync } from 'node:fs'
+import { closeSync, mkdtempSync, openSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
@@ -13,10 +13,11 @@ export class Wine {
 
   static async start(): Promise<Wine> {
     const wine = new Wine()
-    mkdirSync(join(wine.folder, 'prefix'))
+    await wine.succeed(['wineboot', '--init'])
+    // Its services, the one for tasks among them, work only after a restart.
+    wine.#stop()
     // It would otherwise end, and have to start again, between two commands.
     wine.#server('--persistent')
-    await wine.succeed(['wineboot', '--init'])
     return wine
   }
 
@@ -46,9 +47,13 @@ export class Wine {
   }
 
   close(): void {
+    this.#stop()
+    rmSync(this.folder, { recursive: true, force: true })
+  }
+
+  #stop(): void {
     this.#server('--kill')
     this.#server('--wait')
-    rmSync(this.folder, { recursive: true, force: true })
   }
 
   #server(order: string): void {
@@ -61,7 +66,6 @@ export class Wine {
       LANG: 'C.UTF-8',
       HOME: this.folder,
       XDG_RUNTIME_DIR: this.folder,
-      TMPDIR: this.folder,
       WINEPREFIX: join(this.folder, 'prefix'),
       WINEDEBUG: '-all',
       // It would offer to download these two.

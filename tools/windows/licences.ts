@@ -3,15 +3,22 @@ import { join, resolve } from 'node:path'
 
 const project = join(import.meta.dirname, '../..')
 
+interface Locked {
+  version: string
+  integrity: string
+  dev?: boolean
+  devOptional?: boolean
+}
+
 export const { packages: lockedPackages } = JSON.parse(
   readFileSync(join(project, 'package-lock.json'), 'utf8'),
-) as { packages: Record<string, { version: string; integrity: string; dev?: boolean }> }
+) as { packages: Record<string, Locked> }
 
 /** The licences of all that is handed out with the program, as one text. */
 export function licences(): string {
   const libraries = Object.entries(lockedPackages)
     // The base styles of this one tool are in the pages.
-    .filter(([path, { dev }]) => path && (!dev || path === 'node_modules/tailwindcss'))
+    .filter(([path, { dev, devOptional }]) => path && (!(dev ?? devOptional) || path === 'node_modules/tailwindcss'))
     .map(([path, { version }]): [string, string] => [
       `${path.split('node_modules/').at(-1)} ${version}`,
       `${path}/{LICENSE,LICENCE,license}*`,

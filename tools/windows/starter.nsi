@@ -10,14 +10,15 @@ SilentInstall silent
 !define INFINITE -1
 ; The size of a STARTUPINFOW, which is also its first field.
 !define STARTUP_BYTES 104
-!define RIGHT_TO_LEFT_EMBEDDING 0x202B
+; Keeps the Arabic full stop at its end of the line.
+!define RIGHT_TO_LEFT_MARK 0x200F
 
 Section
   Call ClearNodeVariables
   Call RunHost
   ${If} $0 <> 0
-    IntFmt $1 "%c" ${RIGHT_TO_LEFT_EMBEDDING}
-    MessageBox MB_ICONSTOP "${FAILED_FR}$\n$\n$1${FAILED_AR}"
+    IntFmt $1 "%c" ${RIGHT_TO_LEFT_MARK}
+    MessageBox MB_ICONSTOP "${FAILED_FR}$\n$\n${FAILED_AR}$1"
   ${EndIf}
   SetErrorLevel $0
 SectionEnd
