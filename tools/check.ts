@@ -7,13 +7,15 @@ import { install } from './debian.mjs'
 
 /**
  * Types, lint, format and unused code side by side, then the tests. "quick" leaves out those that
- * open a browser. The last line counts them all, each of the first four as one.
+ * open a browser; "windows" runs the installer's alone. The last line counts them all, each of the
+ * first four as one.
  */
 const project = join(import.meta.dirname, '..')
 const quick = process.argv.includes('quick')
+const windows = process.argv.includes('windows')
 const REPORT = join(tmpdir(), `tests-${process.pid}.json`)
 
-const CHECKS = ['tsc -b', 'oxlint --type-aware --quiet', 'oxfmt --check .', 'knip']
+const CHECKS = windows ? [] : ['tsc -b', 'oxlint --type-aware --quiet', 'oxfmt --check .', 'knip']
 
 /** What the tests in a browser need, each with the Debian package that brings it. */
 const NEEDED = {
@@ -52,9 +54,9 @@ async function check(command: string) {
 }
 
 async function test() {
-  const scope = quick ? ' --project quick' : ''
+  const scope = windows ? 'windows' : quick ? 'quick' : '!windows'
   const report = ` --reporter=default --reporter=json --outputFile.json="${REPORT}"`
-  const { code } = await run(`vitest run${scope}${report}`, 'inherit')
+  const { code } = await run(`vitest run --project=${scope}${report}`, 'inherit')
   if (!existsSync(REPORT)) return { passed: 0, failed: 1 }
   const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(REPORT, 'utf8')) as {
     numPassedTests: number

@@ -18,7 +18,10 @@ export const { packages: lockedPackages } = JSON.parse(
 export function licences(): string {
   const libraries = Object.entries(lockedPackages)
     // The base styles of this one tool are in the pages.
-    .filter(([path, { dev, devOptional }]) => path && (!(dev ?? devOptional) || path === 'node_modules/tailwindcss'))
+    .filter(
+      ([path, { dev, devOptional }]) =>
+        path && (!(dev ?? devOptional) || path === 'node_modules/tailwindcss'),
+    )
     .map(([path, { version }]): [string, string] => [
       `${path.split('node_modules/').at(-1)} ${version}`,
       `${path}/{LICENSE,LICENCE,license}*`,

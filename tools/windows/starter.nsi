@@ -15,6 +15,7 @@ SilentInstall silent
 
 Section
   Call ClearNodeVariables
+  Call RestoreSystemFolders
   Call RunHost
   ${If} $0 <> 0
     IntFmt $1 "%c" ${RIGHT_TO_LEFT_MARK}
@@ -41,6 +42,13 @@ Function ClearNodeVariables
     IntOp $2 $2 * ${NSIS_CHAR_SIZE}
     IntPtrOp $0 $0 + $2
   ${LoopUntil} $1 == ""
+FunctionEnd
+
+; These say where the browser and PowerShell are looked for.
+Function RestoreSystemFolders
+  System::Call 'kernel32::SetEnvironmentVariableW(w "ProgramFiles", w "$PROGRAMFILES64")'
+  System::Call 'kernel32::SetEnvironmentVariableW(w "ProgramFiles(x86)", w "$PROGRAMFILES32")'
+  System::Call 'kernel32::SetEnvironmentVariableW(w "SystemRoot", w "$WINDIR")'
 FunctionEnd
 
 ; Leaves the host's exit code in $0.

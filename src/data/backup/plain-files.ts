@@ -111,8 +111,8 @@ export function openPlain(file: string): number {
   const named = lstatSync(file, { bigint: true })
   if (!named.isFile()) throw new Error('not a regular file')
   // A named pipe would wait for a writer. Windows has neither flag.
-  const { O_RDONLY, O_NOFOLLOW = 0, O_NONBLOCK = 0 } = constants
-  const handle = openSync(file, O_RDONLY | O_NOFOLLOW | O_NONBLOCK)
+  const { O_RDONLY, O_NOFOLLOW, O_NONBLOCK } = constants
+  const handle = openSync(file, O_RDONLY | (O_NOFOLLOW ?? 0) | (O_NONBLOCK ?? 0))
   const opened = fstatSync(handle, { bigint: true })
   if (opened.isFile() && opened.dev === named.dev && opened.ino === named.ino) return handle
   closeSync(handle)
