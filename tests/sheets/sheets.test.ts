@@ -146,6 +146,24 @@ test.each(
 })
 
 test.each([
+  ['of ordinary letters', 'No 4/07/1/2021 du 12/09/21', 'CARNET3/2026/0123'],
+  ['wider than the paper', 'W'.repeat(30), 'W'.repeat(20)],
+])('a long value %s pushes nothing off the roll', async (_, authorisation, no) => {
+  const { payload } = DOCUMENTS.receipt
+  const centre = { ...payload.centre, cnss: '1234567', authorisation }
+  const receipt = { ...payload.receipt, paper: { no, date: '2026-11-10' } }
+  const document = { kind: 'receipt', payload: { ...payload, centre, receipt } } as const
+  const { pdf } = await printed(pages, document, { paper: 'ticket80' })
+
+  expect(strays(pagesOf(pdf)[0]!, 'ticket80')).toEqual([])
+  // What lies wholly beyond the edge is not in the file at all.
+  const lines = linesOf(pdf)
+  expect(lines).toContain(withoutSpaces('RC 4321 السجل التجاري'))
+  expect(lines).toContain(withoutSpaces('Contrôle 7F3A-09BC رمز المراقبة'))
+  expect(lines.join('').replace(/\p{Script=Arabic}/gu, '')).toContain(withoutSpaces(authorisation))
+})
+
+test.each([
   ['without its content', JOB_ID, { kind: 'receipt', paper: 'a5', mode: 'measured', payload: {} }],
   ['that is not the current one', JOB_ID, undefined],
   ['without an id', 'anything', undefined],
