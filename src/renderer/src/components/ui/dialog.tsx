@@ -2,6 +2,7 @@ import { Dialog as Base } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
 import type { ComponentProps, ReactNode, SyntheticEvent } from 'react'
 
+import { DialogOpen } from '../../lib/on-page.ts'
 import type { Tone } from '../tone.ts'
 import { drawn } from './as-child.ts'
 import { Button } from './button.tsx'
@@ -12,13 +13,15 @@ export interface DialogProps extends Base.Root.Props {
 }
 
 export const Dialog = ({ keepOpen = false, onOpenChange, ...props }: DialogProps) => (
-  <Base.Root
-    {...props}
-    onOpenChange={(open, details) => {
-      if (keepOpen && !open) details.cancel()
-      else onOpenChange?.(open, details)
-    }}
-  />
+  <DialogOpen value={props.open ?? true}>
+    <Base.Root
+      {...props}
+      onOpenChange={(open, details) => {
+        if (keepOpen && !open) details.cancel()
+        else onOpenChange?.(open, details)
+      }}
+    />
+  </DialogOpen>
 )
 
 export const DialogTrigger = ({ asChild, children, ...props }: PartProps<Base.Trigger.Props>) => (

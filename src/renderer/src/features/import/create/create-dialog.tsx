@@ -1,5 +1,5 @@
 import { BookOpen, Users } from 'lucide-react'
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { Catalogue } from '../../../../../shared/answers/catalogue.ts'
@@ -25,7 +25,6 @@ export interface CreateDialogProps extends Pick<CatalogueDialogProps, 'onClosed'
 export interface CreationProps {
   name: ListedName
   catalogue: Catalogue
-  isOpen: () => boolean
   onCreated: (id: number) => void
 }
 
@@ -41,14 +40,9 @@ export function CreateDialog({
   // While the dialog fades away, it still shows what it was opened for.
   const [shown, setShown] = useState(name)
   if (name && name !== shown) setShown(name)
-  const open = useRef(name)
-  useLayoutEffect(() => {
-    open.current = name
-  }, [name])
   if (!shown) return null
 
   const isOffer = shown.kind === 'offer'
-  const isOpen = () => open.current === shown
   const Form = isOffer ? OfferForm : GroupForm
   return (
     <CatalogueDialog
@@ -62,14 +56,7 @@ export function CreateDialog({
       onOpenChange={onClose}
       {...closing}
     >
-      <Form
-        name={shown}
-        catalogue={catalogue}
-        isOpen={isOpen}
-        onCreated={(id) => {
-          if (isOpen()) onCreated(shown, id)
-        }}
-      />
+      <Form name={shown} catalogue={catalogue} onCreated={(id) => onCreated(shown, id)} />
     </CatalogueDialog>
   )
 }

@@ -20,7 +20,7 @@ import { useCreation } from './steps.ts'
 /** What a group is taught for: a pack's students attend the groups of its subjects. */
 const TAUGHT: readonly OfferKind[] = ['subject', 'course']
 
-export function GroupForm({ name: { name, start }, catalogue, isOpen, onCreated }: CreationProps) {
+export function GroupForm({ name: { name, start }, catalogue, onCreated }: CreationProps) {
   const { t } = useTranslation(['catalogue', 'import'])
   const nameOf = useLocalName()
   const offerName = useOfferName(catalogue)
@@ -43,7 +43,7 @@ export function GroupForm({ name: { name, start }, catalogue, isOpen, onCreated 
   for (const field of groupDraft.keyof().options) form.register(field)
   const { errors } = form.formState
   const [offerId, teacherId] = useWatch({ control: form.control, name: ['offerId', 'teacherId'] })
-  const { made, makeGroup } = useCreation(isOpen)
+  const { made, makeGroup } = useCreation()
   const save = useAction(makeGroup, onCreated)
   return (
     <FormProvider {...form}>

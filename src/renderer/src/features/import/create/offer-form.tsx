@@ -11,7 +11,7 @@ import { newOffer, offerDraft } from './drafts.ts'
 import { OfferFields } from './offer-fields.tsx'
 import { useCreation } from './steps.ts'
 
-export function OfferForm({ name, catalogue, isOpen, onCreated }: CreationProps) {
+export function OfferForm({ name, catalogue, onCreated }: CreationProps) {
   const { t } = useTranslation('catalogue')
   const yearStart = useSchoolYearStart(catalogue.today)
   const form = useForm({
@@ -20,7 +20,7 @@ export function OfferForm({ name, catalogue, isOpen, onCreated }: CreationProps)
   })
   // Some come and go: known in this order, the first wrong one takes the focus.
   for (const field of offerDraft.keyof().options) form.register(field)
-  const { made, makeOffer } = useCreation(isOpen)
+  const { made, makeOffer } = useCreation()
   const save = useAction(makeOffer, onCreated)
   return (
     <FormProvider {...form}>

@@ -5,6 +5,7 @@ import type { Catalogue } from '../../../../../shared/answers/catalogue.ts'
 import { isPackKind } from '../../../../../shared/types/limits.ts'
 import { AppError } from '../../../lib/call.ts'
 import { centimesOf, orNull } from '../../../lib/form-rules.ts'
+import { useOnPage } from '../../../lib/on-page.ts'
 import { keyOf } from '../../../lib/readings.ts'
 import { phoneForContract } from '../../../lib/typed-values.ts'
 import { type Content, sendWrite } from '../../../lib/write.ts'
@@ -25,10 +26,12 @@ type Creation =
 
 /**
  * Creates an offer or a group together with what it needs, one write after another up to the first
- * refusal. Trying again goes on from there. Once the form is closed nothing more is written.
+ * refusal. Trying again goes on from there. Once the form is closed, the run ends with the write
+ * that is on its way.
  */
-export function useCreation(isOpen: () => boolean) {
+export function useCreation() {
   const client = useQueryClient()
+  const onPage = useOnPage()
   const written = useRef<Made>({})
   const [made, show] = useState<Made>({})
 
@@ -39,9 +42,9 @@ export function useCreation(isOpen: () => boolean) {
     return id
   }
   const send = async <Name extends Write | Creation>(channel: Name, content: Content<Name>) => {
-    if (!isOpen()) throw new AppError('internal')
     const after: Catalogue = await sendWrite(channel, content)
     client.setQueryData(keyOf('catalogue.get'), after)
+    if (!onPage.current) throw new AppError('internal')
     return after
   }
   const create = async <Name extends Creation>(channel: Name, item: Content<Name>) => {
