@@ -8,6 +8,21 @@ export const BASIS_POINTS_MAX = 10_000
 /** The longest name of a person, or of what the centre teaches. */
 export const NAME_MAX = 80
 
+/** What stands at the foot of a receipt, in each language. */
+export const FOOTER_MAX = 300
+export const FOOTER_LINES_MAX = 3
+/** The text of a reminder, in each language. */
+export const TEMPLATE_CHARS_MAX = 600
+export const TEMPLATE_LINES_MAX = 8
+export const GRACE_DAYS_MAX = 31
+export const LOCK_MINUTES = { min: 1, max: 120 }
+
+export const PASSPHRASE_MIN = 12
+export const PASSPHRASE_MAX = 200
+export const FOLDER_MAX = 260
+export const FILE_PATH_MAX = 520
+export const DRIVE_LABEL_MAX = 40
+
 /** How many months and fees one receipt pays. */
 export const RECEIPT_LINES_MAX = 40
 /** How many days back the secretary may date a paper receipt; the admin may make up for any. */

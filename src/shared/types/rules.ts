@@ -6,11 +6,15 @@ import {
   AMOUNT_MAX_C,
   BASIS_POINTS_MAX,
   CASH_MAX_C,
+  FOOTER_LINES_MAX,
+  FOOTER_MAX,
   IMPORT_FIELDS,
   IMPORT_TEXT_MAX,
   LANGUAGES,
   NAME_MAX,
   PERIOD_MAX,
+  TEMPLATE_CHARS_MAX,
+  TEMPLATE_LINES_MAX,
 } from './limits.ts'
 
 /** The message of a problem caused by a character that nobody may type. */
@@ -63,7 +67,7 @@ const refuseHidden =
 export const personName = humanText(NAME_MAX)
 export const catalogueName = humanText(NAME_MAX)
 export const optionalName = humanText(NAME_MAX).nullable()
-export const reminderTemplate = humanText(600, { lines: 8 })
+export const reminderTemplate = humanText(TEMPLATE_CHARS_MAX, { lines: TEMPLATE_LINES_MAX })
 
 /** The one text of a person that keeps its line breaks: what stands at the foot of a receipt. */
 export const footerText = z
@@ -76,7 +80,7 @@ export const footerText = z
       .join('\n')
       .trim(),
   )
-  .pipe(textOf(1, 300).refine((text) => text.split('\n').length <= 3))
+  .pipe(textOf(1, FOOTER_MAX).refine((text) => text.split('\n').length <= FOOTER_LINES_MAX))
 
 export const phone = z
   .string()

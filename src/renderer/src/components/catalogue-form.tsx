@@ -8,9 +8,12 @@ import { ActionButton, type ActionButtonProps } from './action-button.tsx'
 import { FormButtons } from './catalogue-dialog.tsx'
 import { EnterKey } from './enter-key.tsx'
 import { FieldNotes, useFieldIds } from './field.tsx'
-import { ErrorNote } from './notes.tsx'
+import { ErrorNote, type ErrorNoteProps } from './notes.tsx'
 
-export interface CatalogueFormProps<Typed extends FieldValues, Values, Answer> {
+export interface CatalogueFormProps<Typed extends FieldValues, Values, Answer> extends Pick<
+  ErrorNoteProps,
+  'notFound'
+> {
   form: UseFormReturn<Typed, unknown, Values>
   save: Submission<Values, Answer>
   sendLabel: ReactNode
@@ -32,6 +35,7 @@ export const CatalogueForm = <Typed extends FieldValues, Values, Answer>({
   closeLabel,
   moreButtons,
   note,
+  notFound,
   children,
 }: CatalogueFormProps<Typed, Values, Answer>) => (
   <form
@@ -40,7 +44,7 @@ export const CatalogueForm = <Typed extends FieldValues, Values, Answer>({
     onSubmit={(event) => void form.handleSubmit((values) => void save.run(values))(event)}
   >
     {children}
-    <ErrorNote error={save.error} />
+    <ErrorNote error={save.error} notFound={notFound} />
     {note}
     <FormButtons closeLabel={closeLabel}>
       {moreButtons}

@@ -2,6 +2,7 @@ import { Check, CircleAlert } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
+import { codeOf } from '../lib/call.ts'
 import { keepInView } from '../lib/into-view.ts'
 import { useErrorText } from '../lib/use-error-text.ts'
 import { Skeleton } from './ui/skeleton.tsx'
@@ -57,11 +58,17 @@ export const Refusal = ({ className = '', ...props }: Omit<ComponentProps<'p'>, 
   />
 )
 
+export interface ErrorNoteProps {
+  error: unknown
+  /** For what is looked for on a disk: the usual words speak of an item of a list. */
+  notFound?: string | undefined
+}
+
 /** Why a request was refused; nothing without a refusal. */
-export function ErrorNote({ error }: { error: unknown }) {
+export function ErrorNote({ error, notFound }: ErrorNoteProps) {
   const textOf = useErrorText()
   if (!error) return null
-  const text = textOf(error)
+  const text = notFound && codeOf(error) === 'not_found' ? notFound : textOf(error)
   return (
     <Refusal key={text} className="flex items-start gap-2">
       <CircleAlert aria-hidden className="mt-px shrink-0" />

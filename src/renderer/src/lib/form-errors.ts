@@ -1,7 +1,12 @@
 import { useCallback } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import { CASH_MAX_C } from '../../../shared/types/limits.ts'
+import {
+  CASH_MAX_C,
+  FOOTER_LINES_MAX,
+  LOCK_MINUTES,
+  PASSPHRASE_MIN,
+} from '../../../shared/types/limits.ts'
 import { formatMoney } from '../i18n/formats.ts'
 
 /** Everything that a form can say of a field; the data process judges the values again. */
@@ -25,9 +30,6 @@ export type FormError = (typeof FORM_ERRORS)[number]
 export const formError = (key: FormError) => key
 
 export const PASSWORD_MIN = 8
-export const PASSPHRASE_MIN = 12
-export const LOCK_MINUTES = { min: 1, max: 120 }
-export const FOOTER_LINES_MAX = 3
 
 /** Gives the function from a failed rule's message to the text under the field. */
 export function useFieldErrorText() {

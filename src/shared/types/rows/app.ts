@@ -11,7 +11,7 @@ import type {
   WriteTestStatus,
 } from '../../answers/core.ts'
 import { ADMIN, answer, BOTH, channel } from '../access.ts'
-import { LOGO_BASE64_MAX, RECEIPT_START_MAX } from '../limits.ts'
+import { GRACE_DAYS_MAX, LOCK_MINUTES, LOGO_BASE64_MAX, RECEIPT_START_MAX } from '../limits.ts'
 import {
   amountC,
   catalogueName,
@@ -89,7 +89,7 @@ export const appRows = {
   'settings.setLockMinutes': channel(
     'data',
     ADMIN,
-    strict({ minutes: wholeNumber(1, 120) }),
+    strict({ minutes: wholeNumber(LOCK_MINUTES.min, LOCK_MINUTES.max) }),
     answer<Settings>(),
   ),
   'settings.setPrint': channel(
@@ -172,7 +172,7 @@ export const appRows = {
   'settings.setGraceDays': channel(
     'data',
     ADMIN,
-    strict({ days: wholeNumber(0, 31), clientId }),
+    strict({ days: wholeNumber(0, GRACE_DAYS_MAX), clientId }),
     answer<Settings>(),
   ),
   'settings.setReminderTemplates': channel(

@@ -12,7 +12,14 @@ import type {
 import type { ImportPreview, ImportResult } from '../../answers/import.ts'
 import type { PrinterInfo, PrintJob, SaveOutcome, SendOutcome } from '../../answers/printing.ts'
 import { ADMIN, answer, BOTH, channel } from '../access.ts'
-import { IMPORT_TEXT_MAX } from '../limits.ts'
+import {
+  DRIVE_LABEL_MAX,
+  FILE_PATH_MAX,
+  FOLDER_MAX,
+  IMPORT_TEXT_MAX,
+  PASSPHRASE_MAX,
+  PASSPHRASE_MIN,
+} from '../limits.ts'
 import {
   clientId,
   destination,
@@ -37,7 +44,7 @@ export const fileRows = {
   'backup.registerUsbDrive': channel(
     'data',
     ADMIN,
-    strict({ root: textOf(1, 260), label: humanText(40) }),
+    strict({ root: textOf(1, FOLDER_MAX), label: humanText(DRIVE_LABEL_MAX) }),
     answer<DriveStatus>(),
   ),
   'backup.forgetUsbDrive': channel('data', ADMIN, strict({ driveId: textOf(1, 64) }), answer<{}>()),
@@ -46,15 +53,15 @@ export const fileRows = {
     ADMIN,
     strict({
       enabled: z.boolean(),
-      folder: textOf(1, 260).nullable(),
-      passphrase: textOf(12, 200).optional(),
+      folder: textOf(1, FOLDER_MAX).nullable(),
+      passphrase: textOf(PASSPHRASE_MIN, PASSPHRASE_MAX).optional(),
     }),
     answer<BackupStatus>(),
   ),
   'backup.checkEncryptedCopy': channel(
     'data',
     ADMIN,
-    strict({ file: textOf(1, 520), passphrase: textOf(1, 200) }),
+    strict({ file: textOf(1, FILE_PATH_MAX), passphrase: textOf(1, PASSPHRASE_MAX) }),
     answer<CopyCheck>(),
   ),
   'backup.setAside': channel(
@@ -68,7 +75,7 @@ export const fileRows = {
   'restore.preview': channel(
     'data',
     'setup_or_admin',
-    strict({ candidateId: textOf(1, 600), passphrase: textOf(1, 200).optional() }),
+    strict({ candidateId: textOf(1, 600), passphrase: textOf(1, PASSPHRASE_MAX).optional() }),
     answer<RestorePreview>(),
   ),
   'restore.switch': channel(

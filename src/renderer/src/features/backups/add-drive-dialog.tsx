@@ -6,6 +6,7 @@ import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
 import type { DriveCandidate } from '../../../../shared/answers/backup.ts'
+import { DRIVE_LABEL_MAX } from '../../../../shared/types/limits.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import {
   CatalogueDialog,
@@ -85,10 +86,8 @@ function Candidates() {
   )
 }
 
-const LABEL_MAX = 40
-
 const candidateRule = z.object({
-  label: z.string().trim().min(1, formError('required')).check(atMost(LABEL_MAX)),
+  label: z.string().trim().min(1, formError('required')).check(atMost(DRIVE_LABEL_MAX)),
 })
 
 interface CandidateFormProps {
@@ -139,7 +138,7 @@ function CandidateForm({ candidate, autoFocus, next, onRegistered }: CandidateFo
           {t('usb.register')}
         </ActionButton>
       </div>
-      <ErrorNote error={save.error} />
+      <ErrorNote error={save.error} notFound={t('notFound.drive')} />
     </form>
   )
 }

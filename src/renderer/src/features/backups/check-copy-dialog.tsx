@@ -42,6 +42,7 @@ function CheckForm() {
       save={check}
       sendLabel={t('encrypted.check.submit')}
       closeLabel={t('common:actions.close')}
+      notFound={t('notFound.file')}
       note={
         found && (
           <DoneNote>

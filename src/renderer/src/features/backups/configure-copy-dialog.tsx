@@ -5,16 +5,17 @@ import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import type { BackupStatus } from '../../../../shared/answers/backup.ts'
+import { PASSPHRASE_MIN } from '../../../../shared/types/limits.ts'
 import { CatalogueDialog, type CatalogueDialogProps } from '../../components/catalogue-dialog.tsx'
 import { CatalogueForm } from '../../components/catalogue-form.tsx'
 import { PasswordField } from '../../components/password-field.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
 import { call } from '../../lib/call.ts'
-import { PASSPHRASE_MIN } from '../../lib/form-errors.ts'
 import { useOnPage } from '../../lib/on-page.ts'
 import { keyOf } from '../../lib/readings.ts'
-import { useAction } from '../../lib/submission.ts'
+import { useSubmission } from '../../lib/submission.ts'
+import { toast } from '../../lib/toast.ts'
 import { copyRule, type CopyValues } from './copy-rule.ts'
 
 interface CopyFormProps {
@@ -61,7 +62,7 @@ function CopyForm({ copy, onSaved }: CopyFormProps) {
     },
   })
   const { errors } = form.formState
-  const save = useAction(
+  const save = useSubmission(
     ({ enabled, folder, passphrase }: CopyValues) =>
       call('backup.configureEncryptedCopy', {
         enabled,
@@ -74,9 +75,16 @@ function CopyForm({ copy, onSaved }: CopyFormProps) {
       // Closed meanwhile, the dialog may be open again by now.
       if (onPage.current) onSaved()
     },
+    // Untold, a new passphrase would pass for the one in force.
+    () => !onPage.current && toast('error', t('encrypted.notSaved')),
   )
   return (
-    <CatalogueForm form={form} save={save} sendLabel={t('encrypted.save')}>
+    <CatalogueForm
+      form={form}
+      save={save}
+      sendLabel={t('encrypted.save')}
+      notFound={t('notFound.folder')}
+    >
       <CheckboxField {...form.register('enabled')} label={t('encrypted.enabled')} />
       <TextField
         {...form.register('folder')}

@@ -2,11 +2,9 @@
 import '../../../../shared/types/rules.ts'
 import * as z from 'zod'
 
-import { formError, PASSPHRASE_MIN } from '../../lib/form-errors.ts'
+import { FOLDER_MAX, PASSPHRASE_MAX, PASSPHRASE_MIN } from '../../../../shared/types/limits.ts'
+import { formError } from '../../lib/form-errors.ts'
 import { atMost } from '../../lib/form-rules.ts'
-
-const FOLDER_MAX = 260
-const PASSPHRASE_MAX = 200
 
 /**
  * The choices of the encrypted copy. The PC that already holds a key needs no passphrase again;

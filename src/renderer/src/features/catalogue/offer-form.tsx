@@ -134,11 +134,8 @@ export function OfferForm({
             label={t('offers.form.chooseN')}
             hint={t('offers.form.chooseNHint')}
             ltr
-            type="number"
             inputMode="numeric"
-            min={1}
-            max={ITEMS_MAX}
-            step={1}
+            autoComplete="off"
             error={errors.chooseN?.message}
           />
         </Pair>

@@ -1,5 +1,6 @@
 import * as z from 'zod'
 
+import { westernDigits } from '../../../../shared/text.ts'
 import { isPackKind, OFFER_KINDS } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
 import { optionalName, personNameField, required } from '../../lib/form-rules.ts'
@@ -13,7 +14,7 @@ export const offerRule = z
     nameFr: personNameField,
     nameAr: optionalName,
     items: z.array(z.number()),
-    chooseN: z.string().trim(),
+    chooseN: z.string().trim().transform(westernDigits),
     archived: z.boolean(),
   })
   .superRefine(({ kind, items, chooseN }, context) => {

@@ -2,7 +2,7 @@ import { CalendarCheck, FileSpreadsheet, ShieldCheck, Upload } from 'lucide-reac
 import { type ReactNode, useId, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import { DoneNote, ErrorNote } from '../../components/notes.tsx'
+import { DoneNote, ErrorNote, Refusal } from '../../components/notes.tsx'
 import { Section } from '../../components/section.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { Button } from '../../components/ui/button.tsx'
@@ -51,11 +51,7 @@ export function FileStep({ takesFocus, onStart, onRead }: FileStepProps) {
           {t('file.reading')}
         </p>
       )}
-      {problem && (
-        <p role="alert" className="paragraph text-bad">
-          {t(`file.${problem}`, { max: MILLIONS_MAX })}
-        </p>
-      )}
+      {problem && <Refusal>{t(`file.${problem}`, { max: MILLIONS_MAX })}</Refusal>}
       <ErrorNote error={reading.error} />
       {read && (
         <DoneNote>

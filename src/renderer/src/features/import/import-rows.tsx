@@ -5,6 +5,7 @@ import type { CalendarMonths } from '../../../../shared/answers/billing.ts'
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import type { ImportPreview, ImportRow } from '../../../../shared/answers/import.ts'
 import { periodOf, proRataC } from '../../../../shared/periods.ts'
+import { NAME_MAX } from '../../../../shared/types/limits.ts'
 import { DuePeriod } from '../../components/due-text.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import type { Tone } from '../../components/tone.ts'
@@ -237,7 +238,7 @@ function Remarks({ row }: { row: ImportRow }) {
   return (
     <>
       <StatusPill tone={STATE_TONES[state]}>{t(`preview.state.${state}`)}</StatusPill>
-      <ul className="mt-1 text-sm empty:hidden">
+      <ul className="mt-1 list-disc ps-3.5 text-sm empty:hidden">
         {row.problems.map(({ problem, field }, at) => (
           <li key={at} className="paragraph text-bad">
             {t(`problems.${problem}`, { field: field ? t(`fields.${field}`) : '', max: NAME_MAX })}
@@ -253,10 +254,8 @@ function Remarks({ row }: { row: ImportRow }) {
   )
 }
 
-const NAME_MAX = 80
-
 const TwoLines = ({ first, second }: { first: React.ReactNode; second: React.ReactNode }) => (
-  <TableCell className="whitespace-normal">
+  <TableCell className="wrap-break-word whitespace-normal *:max-w-26 lg:*:max-w-44">
     <div className="font-semibold">{first}</div>
     <div className="text-sm text-ink-2 empty:hidden">{second}</div>
   </TableCell>

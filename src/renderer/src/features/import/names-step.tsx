@@ -155,7 +155,7 @@ function NameChoices({ kind, names, catalogue, onChoose, onCreate }: NameChoices
         <div key={name.name} className="flex flex-col">
           <SelectField
             data-focus={focusName(name)}
-            label={<Bidi>{name.name}</Bidi>}
+            label={<Bidi className="wrap-anywhere">{name.name}</Bidi>}
             hint={hintOf(name)}
             value={name.chosen ?? ''}
             onChange={({ target }) => onChoose(name, Number(target.value) || null)}

@@ -96,7 +96,10 @@ export function ChooseCopy({
           </Choice>
         </fieldset>
       )}
-      <ErrorNote error={refusal} />
+      <ErrorNote
+        error={refusal}
+        notFound={t(choice === ELSEWHERE_CHOICE ? 'notFound.file' : 'notFound.copy')}
+      />
     </form>
   )
 }

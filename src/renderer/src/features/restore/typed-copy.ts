@@ -1,7 +1,5 @@
+import { FILE_PATH_MAX, PASSPHRASE_MAX } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
-
-const PASSPHRASE_MAX = 200
-const PATH_MAX = 520
 
 /** Ends the name of every encrypted copy. */
 export const ENCRYPTED_ENDING = '.db.obenc'
@@ -15,7 +13,7 @@ export function passphraseError(typed: string) {
 export function fileError(typed: string) {
   const path = typed.trim()
   if (!path) return formError('required')
-  return path.length > PATH_MAX ? formError('tooLong') : undefined
+  return path.length > FILE_PATH_MAX ? formError('tooLong') : undefined
 }
 
 /** Names an encrypted copy that the list doesn't show. */

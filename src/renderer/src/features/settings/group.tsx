@@ -3,6 +3,7 @@ import {
   createContext,
   type KeyboardEvent,
   type ReactNode,
+  type Ref,
   type RefObject,
   use,
   useCallback,
@@ -81,6 +82,7 @@ export function SettingsGroup({
   const isShown = id === current
   const titleId = useId()
   const element = useRef<HTMLElement>(null)
+  const saveButton = useRef<HTMLButtonElement>(null)
 
   // A section keeps its place from its first report on.
   const [reports, setReports] = useState<ReadonlyMap<SectionId, SaveReport>>(new Map())
@@ -107,10 +109,16 @@ export function SettingsGroup({
   const save = () => {
     if (off || pending) return
     for (const section of sections) if (section.changes > 0) section.buttons.current?.onSave()
-    requestAnimationFrame(() => element.current?.querySelector<HTMLElement>(WRONG_FIELD)?.focus())
+    requestAnimationFrame(() => {
+      const wrong = element.current?.querySelector<HTMLElement>(WRONG_FIELD)
+      wrong?.focus()
+      // It may have had the focus already, and then nothing has scrolled.
+      wrong?.scrollIntoView({ block: 'nearest' })
+    })
   }
   const cancel = () => {
     for (const section of sections) section.buttons.current?.onCancel()
+    saveButton.current?.focus()
   }
   usePageShortcut('s', save, isShown && canSave)
   const saveOnEnter = (event: KeyboardEvent) => {
@@ -128,8 +136,9 @@ export function SettingsGroup({
       className="flex flex-col gap-4"
       onKeyDown={saveOnEnter}
     >
+      {/* In a narrow window the title has a line of its own, and that line alone scrolls away. */}
       <header className="sticky -top-13 z-1 -mx-1 flex flex-wrap items-center justify-between gap-x-6 gap-y-2 bg-canvas px-1 py-2 lg:top-0">
-        <div className="flex flex-1 basis-50 flex-col">
+        <div className="flex flex-1 basis-full flex-col lg:basis-50">
           <h2 id={titleId} tabIndex={-1} className="text-xl">
             {title}
           </h2>
@@ -139,7 +148,7 @@ export function SettingsGroup({
           <div className="ms-auto flex items-center gap-3">
             <SaveState changes={changes} saved={sections.flatMap(({ saved }) => saved ?? [])} />
             {changes > 0 && <CancelButton pending={pending} onClick={cancel} />}
-            <SaveButton {...{ off, pending }} onClick={save} />
+            <SaveButton ref={saveButton} {...{ off, pending }} onClick={save} />
           </div>
         )}
       </header>
@@ -184,11 +193,17 @@ function CancelButton({ pending, onClick }: SaveActionProps) {
   )
 }
 
+interface SaveButtonProps extends SaveActionProps {
+  ref: Ref<HTMLButtonElement>
+  off: boolean
+}
+
 /** It keeps the focus, and so the person's place, while there is nothing to save. */
-function SaveButton({ off, pending, onClick }: SaveActionProps & { off: boolean }) {
+function SaveButton({ ref, off, pending, onClick }: SaveButtonProps) {
   const { t } = useTranslation('settings')
   return (
     <ActionButton
+      ref={ref}
       aria-keyshortcuts="Control+S"
       aria-disabled={off}
       className={off ? 'pointer-events-auto cursor-not-allowed' : undefined}

@@ -17,4 +17,10 @@ export const backups = {
   setAside,
   excused,
   restore,
+  notFound: {
+    folder: 'Ce dossier est introuvable. Vérifiez son emplacement, ou créez-le d’abord.',
+    file: 'Aucune copie chiffrée à cet emplacement. Vérifiez le dossier et le nom du fichier.',
+    drive: 'Cette clé est introuvable. Rebranchez-la, puis cherchez de nouveau.',
+    copy: 'Cette copie est introuvable. Rebranchez sa clé USB, ou choisissez-en une autre.',
+  },
 } as const

@@ -26,7 +26,11 @@ export const AccountForm = <Typed extends FieldValues, Values>({
   <form
     noValidate
     className="flex flex-col gap-4"
-    onSubmit={(event) => void form.handleSubmit((values) => void write.run(values))(event)}
+    onSubmit={(event) => {
+      // How the last try ended says nothing of this one, which may stop at a wrong field.
+      write.reset()
+      void form.handleSubmit((values) => void write.run(values))(event)
+    }}
   >
     {children}
     <ErrorNote error={write.error} />

@@ -2,13 +2,15 @@ import { useQueryClient } from '@tanstack/react-query'
 import { Lock } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
+import { westernDigits } from '../../../../../shared/text.ts'
+import { LOCK_MINUTES } from '../../../../../shared/types/limits.ts'
 import { useStatus } from '../../../app/status.ts'
 import { FieldNotes, useFieldIds } from '../../../components/field.tsx'
 import { Sentence } from '../../../components/sentence.tsx'
 import { Input, Label } from '../../../components/ui/input.tsx'
 import { Kbd } from '../../../components/ui/kbd.tsx'
 import { call } from '../../../lib/call.ts'
-import { formError, LOCK_MINUTES } from '../../../lib/form-errors.ts'
+import { formError } from '../../../lib/form-errors.ts'
 import { keyOf } from '../../../lib/readings.ts'
 import { CHANGED_FIELD } from '../changed.tsx'
 import { useSectionForm } from '../section-form.ts'
@@ -23,7 +25,7 @@ export function LockSection() {
   const { lockMinutes } = useStatus()
   const form = useSectionForm({ typed: String(lockMinutes) })
   const { typed } = form.values
-  const minutes = Number(typed)
+  const minutes = Number(westernDigits(typed))
   const isChanged = minutes !== lockMinutes
   const isSound = Number.isInteger(minutes) && minutes >= min && minutes <= max
   const error = form.tried && !isSound ? formError('lockMinutesRange') : undefined
@@ -53,10 +55,9 @@ export function LockSection() {
           <div className="flex items-center gap-2">
             <Input
               id={ids.id}
-              type="number"
               dir="ltr"
               inputMode="numeric"
-              {...{ min, max }}
+              autoComplete="off"
               aria-invalid={error ? true : undefined}
               aria-describedby={describedBy}
               className={`max-w-24 tabular-nums ${isChanged ? CHANGED_FIELD : ''}`}

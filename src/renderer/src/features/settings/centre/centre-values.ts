@@ -2,8 +2,9 @@ import * as z from 'zod'
 
 import type { Centre } from '../../../../../shared/answers/core.ts'
 import { westernDigits } from '../../../../../shared/text.ts'
+import { FOOTER_LINES_MAX, FOOTER_MAX } from '../../../../../shared/types/limits.ts'
 import { centreId, footerText, ice } from '../../../../../shared/types/rules.ts'
-import { FOOTER_LINES_MAX, formError } from '../../../lib/form-errors.ts'
+import { formError } from '../../../lib/form-errors.ts'
 import { atMost, optionalPhone, personNameField } from '../../../lib/form-rules.ts'
 import { phoneForForm } from '../../../lib/typed-values.ts'
 
@@ -47,7 +48,6 @@ const footerOf = (typed: string) =>
 export const linesOf = (text: string) => text.split(/\r\n|\r|\n/)
 
 const ID_MAX = 30
-export const FOOTER_MAX = 300
 
 // What is printed is judged by the contract's own rules: nothing accepted here is refused later.
 

@@ -1,10 +1,10 @@
 import { useTranslation } from 'react-i18next'
 
 import type { Language } from '../../../../../shared/types/limits.ts'
+import { FOOTER_LINES_MAX } from '../../../../../shared/types/limits.ts'
 import { FieldNotes, useFieldIds } from '../../../components/field.tsx'
 import { Label } from '../../../components/ui/input.tsx'
 import { directionOf } from '../../../i18n/i18n.ts'
-import { FOOTER_LINES_MAX } from '../../../lib/form-errors.ts'
 import { CHANGED_FIELD, ChangedMark } from '../changed.tsx'
 import { linesOf } from './centre-values.ts'
 

@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import { ErrorNote } from '../../../components/notes.tsx'
+import { ErrorNote, Refusal } from '../../../components/notes.tsx'
 import { Button } from '../../../components/ui/button.tsx'
 import { useRead } from '../../../lib/readings.ts'
 import { ChangedMark } from '../changed.tsx'
@@ -17,10 +17,15 @@ export interface LogoCardProps {
 export function LogoCard({ hasLogo, draft }: LogoCardProps) {
   const { t } = useTranslation('settings')
   const chooser = useRef<HTMLInputElement>(null)
+  const chooseButton = useRef<HTMLButtonElement>(null)
   const saved = useRead('settings.getLogo', { enabled: hasLogo })
   const { change, problem } = draft
   const changed = change !== undefined
   const limit = { max: LOGO_FILE_BYTES_MAX / 1_000_000 }
+  const remove = () => {
+    draft.remove()
+    chooseButton.current?.focus()
+  }
   return (
     <SettingsCard title={t('centre.logo.title')} aside={changed && <ChangedMark />}>
       <div className="flex flex-col gap-3">
@@ -51,20 +56,21 @@ export function LogoCard({ hasLogo, draft }: LogoCardProps) {
           }}
         />
         <div className="flex flex-wrap gap-2">
-          <Button type="button" variant="outline" onClick={() => chooser.current?.click()}>
+          <Button
+            ref={chooseButton}
+            type="button"
+            variant="outline"
+            onClick={() => chooser.current?.click()}
+          >
             {t('centre.logo.choose')}
           </Button>
           {hasLogo && !changed && (
-            <Button type="button" variant="ghost" onClick={draft.remove}>
+            <Button type="button" variant="ghost" onClick={remove}>
               {t('centre.logo.remove')}
             </Button>
           )}
         </div>
-        {problem && (
-          <p role="alert" className="text-sm paragraph text-bad">
-            {t(`centre.logo.${problem}`, limit)}
-          </p>
-        )}
+        {problem && <Refusal>{t(`centre.logo.${problem}`, limit)}</Refusal>}
       </div>
     </SettingsCard>
   )

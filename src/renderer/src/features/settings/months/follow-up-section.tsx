@@ -2,7 +2,7 @@ import { type MouseEvent, useId, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import { REMINDER_PLACEHOLDERS, type ReminderPlaceholder } from '../../../../../shared/reminder.ts'
-import { type Language, LANGUAGES } from '../../../../../shared/types/limits.ts'
+import { GRACE_DAYS_MAX, type Language, LANGUAGES } from '../../../../../shared/types/limits.ts'
 import { Button } from '../../../components/ui/button.tsx'
 import { Label } from '../../../components/ui/input.tsx'
 import { ltrText } from '../../../i18n/isolate.ts'
@@ -33,8 +33,6 @@ interface FollowUpValues extends Record<Language, string> {
   /** Digits, or nothing for none. */
   days: string
 }
-
-const DAYS_MAX = 31
 
 function FollowUpForm({ settings, heading }: SettingsFormProps) {
   const { t } = useTranslation('settings')
@@ -166,7 +164,7 @@ function GraceDays({ days, changed, onChange }: GraceDaysProps) {
             id={id}
             value={days}
             min={0}
-            max={DAYS_MAX}
+            max={GRACE_DAYS_MAX}
             onChange={onChange}
             lessLabel={t('followUp.grace.less')}
             moreLabel={t('followUp.grace.more')}

@@ -3,15 +3,20 @@ import type { Ref } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import { DEFAULT_REMINDER_TEMPLATES } from '../../../../../shared/reminder.ts'
-import type { Language } from '../../../../../shared/types/limits.ts'
+import {
+  type Language,
+  TEMPLATE_CHARS_MAX,
+  TEMPLATE_LINES_MAX,
+} from '../../../../../shared/types/limits.ts'
 import { useFieldIds } from '../../../components/field.tsx'
+import { Refusal } from '../../../components/notes.tsx'
 import { Button } from '../../../components/ui/button.tsx'
 import { Label } from '../../../components/ui/input.tsx'
 import { directionOf } from '../../../i18n/i18n.ts'
 import { AppError } from '../../../lib/call.ts'
 import { useErrorText } from '../../../lib/use-error-text.ts'
 import { CHANGED_FIELD, ChangedMark } from '../changed.tsx'
-import { TEMPLATE_CHARS_MAX, TEMPLATE_LINES_MAX, type TemplateProblem } from './template.ts'
+import type { TemplateProblem } from './template.ts'
 
 const TEMPLATE_TEXTS = {
   fr: { label: 'followUp.templates.fr', reset: 'followUp.templates.defaultFr' },
@@ -81,11 +86,7 @@ export function TemplateField({
       <p id={ids.hintId} className="text-sm text-ink-2">
         {limits}
       </p>
-      {problem && (
-        <p id={ids.errorId} role="alert" className="text-sm paragraph text-bad">
-          {problemText(problem)}
-        </p>
-      )}
+      {problem && <Refusal id={ids.errorId}>{problemText(problem)}</Refusal>}
     </div>
   )
 }

@@ -1,7 +1,5 @@
 import { unknownPlaceholders } from '../../../../../shared/reminder.ts'
-
-export const TEMPLATE_CHARS_MAX = 600
-export const TEMPLATE_LINES_MAX = 8
+import { TEMPLATE_CHARS_MAX, TEMPLATE_LINES_MAX } from '../../../../../shared/types/limits.ts'
 
 export type TemplateProblem =
   | { kind: 'required' | 'tooLong' | 'tooManyLines' }

@@ -36,6 +36,7 @@ export const encrypted: Arabic<typeof french.encrypted> = {
   folder: 'المجلد',
   lastCopy: 'آخر نسخة',
   saved: 'تم الحفظ.',
+  notSaved: 'لم يكتمل ضبط النسخة المشفرة. أعد المحاولة.',
 
   intro: 'نسخة من كل نسخة احتياطية، في مجلد تختاره. لا يفتحها أحد بدون العبارة السرية.',
   enabled: 'إنشاء نسخة مشفرة',

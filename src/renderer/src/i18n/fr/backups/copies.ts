@@ -34,6 +34,7 @@ export const encrypted = {
   folder: 'Dossier',
   lastCopy: 'Dernière copie',
   saved: 'C’est enregistré.',
+  notSaved: 'Le réglage de la copie chiffrée n’a pas abouti. Recommencez.',
 
   intro:
     'Une copie de chaque sauvegarde, dans un dossier de votre choix. Personne ne l’ouvre sans la phrase secrète.',
