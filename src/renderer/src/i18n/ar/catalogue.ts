@@ -27,7 +27,7 @@ export const catalogue: Arabic<typeof french> = {
     secretaryOn: 'يمكنك تعديل العروض والأفواج.',
     secretaryOff: 'الإدارة هي من يعدل هذه الصفحة. يمكنك تغيير توقيت الفوج وأستاذه.',
   },
-  actions: 'العمليات',
+  actions: 'الإجراءات',
   archived: 'في الأرشيف',
   edit: 'تعديل',
   later: 'لاحقا',

@@ -16,9 +16,9 @@ export const health: Arabic<typeof french> = {
   },
   app: {
     title: 'البرنامج',
-    version: 'النسخة',
+    version: 'الإصدار',
     schema: 'البيانات {{version}}',
-    build: 'الإصدار',
+    build: 'رقم الصنع',
     engine: 'المحرك',
     platform: 'النظام',
     packaged: 'النوع',

@@ -53,7 +53,7 @@ export const print: Arabic<typeof french> = {
       chequeTotal: 'مجموع الشيكات',
       transferTotal: 'مجموع التحويلات',
     },
-    chain: 'بصمة التقييدات',
+    chain: 'بصمة القيود',
     closedBy: 'أغلقه',
     closedAt: 'أغلق بتاريخ',
     signature: 'التوقيع',
@@ -82,7 +82,7 @@ export const print: Arabic<typeof french> = {
   },
   recovery: {
     title: 'رمز الاسترجاع',
-    what: 'يمكن الإدارة من اختيار كلمة سر جديدة إذا نسيت كلمتها.',
+    what: 'يمكن الإدارة من اختيار كلمة مرور جديدة إذا نسيت كلمتها.',
     code: 'رمز الاسترجاع',
     issuedOn: 'صدر بتاريخ',
     admin: 'الحساب',
@@ -117,7 +117,7 @@ export const print: Arabic<typeof french> = {
     end: 'نهاية الصفحة',
   },
   paper: {
-    ticket80: 'لفافة 80 مم',
+    ticket80: 'لفة 80 مم',
     a5: 'ورقة A5',
     a4_two_a5: 'نسختان A5 على ورقة A4',
     a4: 'ورقة A4',

@@ -16,7 +16,7 @@ export const setup: Arabic<typeof french> = {
     printer: 'طابعة المكتب',
     admin: 'حساب الإدارة',
     sheet: 'ورقة الاسترجاع',
-    noPrinter: 'ستختار فيما بعد',
+    noPrinter: 'ستختار لاحقا',
     hint: {
       printer: 'طابعة أوراق A4 وA5',
       admin: 'اسم وكلمة مرور',
@@ -29,7 +29,7 @@ export const setup: Arabic<typeof french> = {
     choose: 'طابعات هذا الحاسوب',
     default: 'الافتراضية',
     none: 'لا توجد أي طابعة في هذا الحاسوب.',
-    skipHint: 'يمكنك اختيار طابعة أخرى فيما بعد.',
+    skipHint: 'يمكنك اختيار طابعة أخرى لاحقا.',
     skip: 'تخطي',
     continue: 'متابعة',
   },

@@ -13,7 +13,7 @@ export const kinds: Arabic<typeof french.kinds> = {
   enrolment_cancelled: 'تسجيلات ملغاة',
   expense_above_limit: 'مصاريف فوق السقف',
   expense_cancelled: 'مصاريف ملغاة',
-  cash_difference: 'فوارق الصندوق',
+  cash_difference: 'فروق الصندوق',
   date_confirmed: 'تواريخ تم تأكيدها',
   restore: 'عمليات الاسترجاع',
   backup_set_aside: 'نسخ احتياطية مستبعدة',
@@ -63,8 +63,8 @@ export const sentences: Arabic<typeof french.sentences> = {
 }
 
 export const todo: Arabic<typeof french.todo> = {
-  receipt_void: 'تأكد من أن الأسرة استرجعت مالها.',
-  receipt_refund: 'تأكد من أن الأسرة استرجعت مالها.',
+  receipt_void: 'تأكد من أن المال أرجع إلى الأسرة.',
+  receipt_refund: 'تأكد من أن المال أرجع إلى الأسرة.',
   paper_receipt: 'قارنه بأصل الدفتر.',
   price_below_list: 'تأكد من أن هذا الثمن كان مقبولا.',
   enrolment_paid_until: 'اطلب رؤية وصل هذه الأشهر.',
@@ -74,7 +74,7 @@ export const todo: Arabic<typeof french.todo> = {
   enrolment_cancelled: 'تأكد من أن التلميذ لم يحضر قط.',
   expense_above_limit: 'اطلب الفاتورة.',
   expense_cancelled: 'تأكد من أن المال رجع إلى الصندوق.',
-  cash_difference: 'ابحث عن الفارق مع من قام بالعد.',
+  cash_difference: 'ابحث عن الفرق مع من قام بالعد.',
   date_confirmed: 'تأكد من تاريخ الحاسوب وساعته.',
   restore: 'تأكد من أنه لا ينقص شيء منذ تلك النسخة.',
   backup_set_aside: 'تأكد من أنها لم تكن من هذا المركز.',

@@ -3,7 +3,7 @@ import type * as french from '../../fr/backups/status.ts'
 
 export const hero: Arabic<typeof french.hero> = {
   none: 'البيانات محفوظة في نسخة احتياطية',
-  amber: 'تم الحفظ، لكن بقي شيء يجب القيام به',
+  amber: 'تم الحفظ الاحتياطي، لكن بقي شيء يجب القيام به',
   red: 'لم تعد البيانات محمية كما يجب',
   last: 'آخر نسخة مفحوصة <when/>',
   noneYet: 'لا توجد أي نسخة مفحوصة حتى الآن',
@@ -13,7 +13,7 @@ export const status: Arabic<typeof french.status> = {
   title: 'حالة النسخ الاحتياطية',
   running: 'هناك حفظ احتياطي جار…',
   runNow: 'إنشاء نسخة الآن',
-  runningNow: 'الحفظ جار…',
+  runningNow: 'الحفظ الاحتياطي جار…',
   reasons: {
     no_verified_backup_for_two_days: 'لا توجد أي نسخة مفحوصة منذ يومين',
     protected_folder_not_receiving: 'لم يعد المجلد المحمي يستقبل النسخ',
@@ -75,7 +75,7 @@ export const day: Arabic<typeof french.day> = {
 
 export const manifest: Arabic<typeof french.manifest> = {
   file: 'الملف',
-  appVersion: 'نسخة البرنامج',
+  appVersion: 'إصدار البرنامج',
   headSeqShort: 'القيد <seq/>',
   triggers: {
     startup: 'عند فتح البرنامج',

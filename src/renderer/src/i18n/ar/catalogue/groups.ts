@@ -12,7 +12,7 @@ export const groups: Arabic<typeof french> = {
   attending: 'التلاميذ',
   noSlot: 'بدون توقيت',
   menu: {
-    label: 'عمليات {{name}}',
+    label: 'إجراءات {{name}}',
     edit: 'تعديل الفوج',
     teacher: 'تغيير الأستاذ',
     end: 'نهاية الفوج',

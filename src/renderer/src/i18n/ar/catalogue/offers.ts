@@ -50,7 +50,7 @@ export const offers: Arabic<typeof french.offers> = {
   keep: 'التعريفة الجديدة لا تغير ثمن التلاميذ المسجلين.',
   settings: 'إعداد واجب التسجيل',
   menu: {
-    label: 'عمليات {{name}}',
+    label: 'إجراءات {{name}}',
     edit: 'تعديل العرض',
     changePrice: 'تغيير التعريفة',
     seePrices: 'عرض التعريفات',

@@ -27,7 +27,7 @@ export const run: Arabic<typeof french.run> = {
 
 export const result: Arabic<typeof french.result> = {
   title: 'تم استيراد اللائحة',
-  intro: 'الأسر مسجلة مع شهورها المستحقة.',
+  intro: 'الأسر مسجلة مع أشهرها المستحقة.',
   counts: 'ما تم استيراده',
   backup: 'النسخة الاحتياطية التي سبقت الاستيراد',
   keptOut_zero: 'لم يبق أي سطر جانبا',

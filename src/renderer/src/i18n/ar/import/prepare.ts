@@ -50,7 +50,7 @@ export const mapping: Arabic<typeof french.mapping> = {
   noColumn: 'بدون عمود',
   column: '{{letter}} – {{name}}',
   untitled: 'بدون عنوان',
-  footer: 'يمكنك تغيير أي عمود فيما بعد.',
+  footer: 'يمكنك تغيير أي عمود لاحقا.',
   next: 'متابعة',
 }
 

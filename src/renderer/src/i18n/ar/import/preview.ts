@@ -33,7 +33,7 @@ export const preview: Arabic<typeof french.preview> = {
     hint: 'يطبق على كل أسطر اللائحة.',
     choose: 'اختر سببا',
   },
-  calendarMonths: 'يحسب المركز الشهور من اليوم الأول إلى اليوم الأخير.',
+  calendarMonths: 'يحسب المركز الأشهر من اليوم الأول إلى اليوم الأخير.',
 
   rowsTitle: 'الأسطر',
   rowsHint: 'الأسطر التي تحتاج إلى تصحيح تأتي أولا.',

@@ -4,7 +4,7 @@ import type { pay as french } from '../../fr/payments/pay.ts'
 export const pay: Arabic<typeof french> = {
   title: 'تسجيل أداء',
   back: 'العودة إلى الأسرة',
-  steps: { label: 'المراحل', choose: 'الاختيار', check: 'المراجعة', receipt: 'الوصل' },
+  steps: { label: 'الخطوات', choose: 'الاختيار', check: 'المراجعة', receipt: 'الوصل' },
 
   months: { title: 'الأشهر والواجبات المستحقة', hint: 'اختر من الأقدم إلى الأحدث.' },
   allLate: 'كل المتأخر',

@@ -29,7 +29,7 @@ export const receipt: Arabic<typeof french> = {
   month: 'الشهر',
   amount: 'المبلغ',
   total: 'المجموع',
-  status: { valid: 'صالح', void: 'ملغى', refunded: 'مسترجع' },
+  status: { valid: 'صالح', void: 'ملغى', refunded: 'أرجع مبلغه' },
   print: {
     ticket: 'طباعة الوصل',
     reprintTicket: 'إعادة طباعة الوصل',

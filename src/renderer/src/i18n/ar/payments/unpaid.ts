@@ -35,7 +35,7 @@ export const unpaid: Arabic<typeof french> = {
   fees: 'واجب التسجيل:',
   total: 'المبلغ',
   contact: 'آخر اتصال',
-  actions: 'إجراءات',
+  actions: 'الإجراءات',
   noContact: 'لم يتم أي اتصال',
   promised: 'وعد ليوم',
   broken: 'وعد لم ينفذ',

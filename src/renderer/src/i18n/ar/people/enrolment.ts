@@ -4,7 +4,7 @@ import type { enrolment as french } from '../../fr/people/enrolment.ts'
 export const enrolment: Arabic<typeof french> = {
   enrol: {
     title: 'تسجيل في عرض',
-    steps: 'مراحل التسجيل',
+    steps: 'خطوات التسجيل',
     step: { offer: 'العرض', groups: 'الأفواج', price: 'الثمن', confirm: 'المراجعة' },
     done: 'تم',
     offer: 'العرض',
@@ -46,7 +46,7 @@ export const enrolment: Arabic<typeof french> = {
     next: 'متابعة',
     confirm: {
       title: 'راجع التسجيل',
-      intro: 'لم يحفظ أي شيء بعد.',
+      intro: 'لم يسجل أي شيء بعد.',
       student: 'التلميذ',
       offer: 'العرض',
       groups: 'الأفواج',

@@ -8,7 +8,7 @@ import type {
 } from '../../fr/settings/months.ts'
 
 export const billing: Arabic<typeof frenchBilling> = {
-  title: 'الأشهر وواجبات التسجيل',
+  title: 'الأشهر وواجب التسجيل',
   intro: 'متى يبدأ الشهر، وما يطلب كل سنة',
   saved: 'تم حفظ الأشهر والواجبات.',
   calendar: {
@@ -50,9 +50,9 @@ export const methods: Arabic<typeof frenchMethods> = {
   chequeHint: 'مع البنك ورقم الشيك',
   transfer: 'التحويلات البنكية',
   transferHint: 'مع مرجع التحويل',
-  banksHint: 'توجد البنوك في',
+  banksHint: 'توجد الأبناك في',
   banks: 'صفحة العروض',
-  banksWhenOn: 'تختار البنوك بعد ذلك في صفحة العروض.',
+  banksWhenOn: 'تختار الأبناك بعد ذلك في صفحة العروض.',
 }
 
 export const expense: Arabic<typeof frenchExpense> = {

@@ -7,7 +7,7 @@ export const guide: Arabic<typeof french> = {
   quote: 'تسع خطوات في حوالي عشر دقائق.',
   label: 'خطوات إعداد المركز',
   of: 'الخطوة <n/> من <total/>',
-  foot: 'يمكن تغيير كل شيء تقريبا فيما بعد من الإعدادات.',
+  foot: 'يمكن تغيير كل شيء تقريبا لاحقا من الإعدادات.',
   steps: {
     centre: 'مركزك',
     printers: 'الطابعات',
@@ -28,7 +28,7 @@ export const guide: Arabic<typeof french> = {
   },
   centre: {
     lead: 'تطبع هذه المعلومات على الوصولات.',
-    later: 'يضاف الشعار ورقم ICE وأسفل الوصل فيما بعد من الإعدادات.',
+    later: 'يضاف الشعار ورقم ICE وأسفل الوصل لاحقا من الإعدادات.',
   },
   printers: {
     lead: 'ماذا تطبع كل طابعة في هذا الحاسوب؟',
@@ -37,7 +37,7 @@ export const guide: Arabic<typeof french> = {
     officeNone: 'بدون طابعة مكتب',
     ticketNone: 'بدون طابعة وصولات',
     paper: 'أي ورق تضع فيها؟',
-    later: 'يمكنك تجربة الطباعة فيما بعد من الإعدادات.',
+    later: 'يمكنك تجربة الطباعة لاحقا من الإعدادات.',
   },
   receipts: {
     lead: 'تتوالى أرقام وصولات {{year}} دون أن ينقص منها رقم.',
@@ -94,7 +94,7 @@ export const guide: Arabic<typeof french> = {
     exists: '<name/> لها حساب.',
     question: 'هل ننشئ حسابها الآن؟',
     now: 'نعم، الآن',
-    later: 'فيما بعد',
+    later: 'لاحقا',
     laterHint: 'من الإعدادات، متى شئت.',
     ownPassword: 'دعها تختار كلمة المرور بنفسها: لا يجب أن يعرفها غيرها.',
   },
@@ -131,7 +131,7 @@ export const guide: Arabic<typeof french> = {
     categories_few: '{{count}} فئات',
     categories_many: '{{count}} فئة',
     categories_other: '{{count}} فئة',
-    secretaryLater: 'سينشأ الحساب فيما بعد',
+    secretaryLater: 'سينشأ الحساب لاحقا',
     cashOpen: 'بدأ',
     supplier: 'المزود',
     supplierHint: 'من يجب الاتصال به إذا وقع مشكل في البرنامج. اختياري.',

@@ -64,9 +64,9 @@ export const home: Arabic<typeof french> = {
     amount: 'المبلغ',
     contact: 'آخر اتصال',
     promisedToday: 'وعدت باليوم',
-    broken: 'لم تف بالوعد',
-    noContact: 'لم يتصل بها أحد',
-    actions: 'العمليات',
+    broken: 'وعد لم ينفذ',
+    noContact: 'لم يتم أي اتصال',
+    actions: 'الإجراءات',
   },
   today: {
     title: 'اليوم',

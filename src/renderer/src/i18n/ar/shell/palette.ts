@@ -8,7 +8,7 @@ export const palette: Arabic<typeof french> = {
   receipts: 'الوصولات',
   families: 'الأسر',
   students: 'التلاميذ',
-  actions: 'العمليات',
+  actions: 'الإجراءات',
   none: 'لم يتم العثور على أي أسرة',
   noneWithReceipts: 'لم يتم العثور على أي أسرة أو وصل',
   newFamily: 'أسرة جديدة',

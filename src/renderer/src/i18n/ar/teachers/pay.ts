@@ -60,11 +60,11 @@ export const pay: Arabic<typeof french> = {
     teachers_many: '{{count}} أستاذا',
     teachers_other: '{{count}} أستاذ',
     nameOpens: 'يؤدي الاسم إلى تفاصيل الشهر والتسبيقات والأداء.',
-    fromBefore: 'منها <amount/> من الشهور السابقة',
+    fromBefore: 'منها <amount/> من الأشهر السابقة',
     total: 'المجموع',
     toHandOver: 'للتسليم: <amount/>',
     overpaidTotal: 'الزائد: <amount/>',
-    overpaidNote: 'يخصم الزائد من أجور الشهور الموالية.',
+    overpaidNote: 'يخصم الزائد من أجور الأشهر الموالية.',
     earnedNote: 'تكسب النسبة أو المبلغ عن كل تلميذ عند أداء الأسرة، وتكسب الحصة عند تسجيلها.',
   },
 
