@@ -204,44 +204,50 @@ describe.each(LANGUAGES)('in %s', (language) => {
     expect(chosen?.labelFr).toBe(reasons[1])
   })
 
-  test('a creation goes no further once it is given up, and writes nothing twice', async () => {
-    const named = (name: string) => ({ nameFr: name })
-    await choose(
-      saved([
-        ['Parent', 'Élève', 'Offre', 'Début'],
-        ['A', 'B', 'SVT', '01/12/2026'],
-      ]),
-    )
-    await step('import:mapping.title')
-    await button('import:mapping.next').click()
-    await create('SVT').press('Enter')
-    const fill = async (category: string) => {
-      await list('catalogue:offers.form.category').selectOption(category)
-      await field('import:create.price').fill('250')
-    }
+  test.each(['closed', 'open again'])(
+    'a creation given up stays so, its dialog %s',
+    async (dialog) => {
+      const named = (name: string) => ({ nameFr: name })
+      await choose(
+        saved([
+          ['Parent', 'Élève', 'Offre', 'Début'],
+          ['A', 'B', 'SVT', '01/12/2026'],
+        ]),
+      )
+      await step('import:mapping.title')
+      await button('import:mapping.next').click()
+      await create('SVT').press('Enter')
+      const fill = async (category: string, price: string) => {
+        await list('catalogue:offers.form.category').selectOption(category)
+        await field('import:create.price').fill(price)
+      }
 
-    const answer = hold('catalogue.saveCategory')
-    await fill('new')
-    await field('import:create.categoryNameFr').fill('Collège')
-    await press('Enter', 'Escape')
-    await closed()
-    answer()
-    await expect
-      .poll(async () => (await desk.call('catalogue.get', {})).categories)
-      .toMatchObject([named('Lycée'), named('Collège')])
-    await expect.poll(() => focused(page)).toContain('SVT')
+      const answer = hold('catalogue.saveCategory')
+      await fill('new', '2500')
+      await field('import:create.categoryNameFr').fill('Collège')
+      await press('Enter', 'Escape')
+      await closed()
+      if (dialog === 'closed') answer()
+      await expect
+        .poll(async () => (await desk.call('catalogue.get', {})).categories)
+        .toMatchObject([named('Lycée'), named('Collège')])
+      await expect.poll(() => focused(page)).toContain('SVT')
 
-    await press('Enter')
-    await fill('Collège')
-    desk.onTheWay = (channel, result) =>
-      channel === 'catalogue.saveOffer' ? fail('internal') : result
-    await press('Enter')
-    await page.getByText(t('errors:internal')).waitFor()
-    desk.onTheWay = (_, result) => result
-    await press('Enter')
-    await closed()
-    await page.getByText(t('import:names.created.offer')).waitFor()
-    const { offers } = await desk.call('catalogue.get', {})
-    expect(offers.filter(({ nameFr }) => nameFr === 'SVT')).toMatchObject([{ priceC: 250_00 }])
-  })
+      await press('Enter')
+      await page.getByRole('dialog').waitFor()
+      if (dialog === 'open again') answer()
+      await fill('Collège', '250')
+      // The try after a lost answer writes nothing twice.
+      desk.onTheWay = (channel, result) =>
+        channel === 'catalogue.saveOffer' ? fail('internal') : result
+      await press('Enter')
+      await page.getByText(t('errors:internal')).waitFor()
+      desk.onTheWay = (_, result) => result
+      await press('Enter')
+      await closed()
+      await page.getByText(t('import:names.created.offer')).waitFor()
+      const { offers } = await desk.call('catalogue.get', {})
+      expect(offers.filter(({ nameFr }) => nameFr === 'SVT')).toMatchObject([{ priceC: 250_00 }])
+    },
+  )
 })
