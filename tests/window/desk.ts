@@ -59,7 +59,7 @@ export class Desk implements Answering {
         const data = fork(join(import.meta.dirname, '../../src/data/process.ts'), [], {
           serialization: 'advanced',
           silent: true,
-          execArgv: ['./clock.ts', '../quiet-backups.ts'].map(
+          execArgv: ['./clock.ts', '../data-process.ts'].map(
             (file) => `--import=${new URL(file, import.meta.url).href}`,
           ),
           env: { ...process.env, TZ: TIME_ZONE, CLOCK_AHEAD_MS: String(CLOCK_AHEAD_MS) },

@@ -37,6 +37,16 @@ test('a dialog takes the focus to its first field and gives it back', async () =
   await expect.poll(() => focused(page)).toBe('Noter une dépense')
 })
 
+test('a key that comes before a slow PC has drawn a dialog goes into it', async () => {
+  const page = await pages.show('kit.html', new Host())
+  await page.getByRole('button', { name: 'Noter une dépense' }).focus()
+  await page.evaluate(() => void (globalThis.requestAnimationFrame = () => 0))
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Control+a')
+  await page.keyboard.type('250')
+  expect(await page.getByRole('dialog').getByRole('textbox').inputValue()).toBe('250')
+})
+
 test('neither a double click nor a held Enter sends a write twice', async () => {
   const host = new Host()
   host.next.push(ok({}), ok({}), ok({}))

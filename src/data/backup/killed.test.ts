@@ -11,7 +11,7 @@ import { newId, openCentre, temporaryPaths } from '../testing.ts'
 import { runBackup } from './run-backup.ts'
 import { expectWholePairs, writeEntries } from './testing.ts'
 
-const QUIET_BACKUPS = new URL('../../../tests/quiet-backups.ts', import.meta.url).href
+const FOR_TESTS = new URL('../../../tests/data-process.ts', import.meta.url).href
 
 test('the data process itself bears kill -9 at any moment of a restore and its backup', async () => {
   const centre = openCentre()
@@ -47,7 +47,7 @@ async function restoreAndDie(
   afterMs: number | null,
 ): Promise<void> {
   const child = fork(join(import.meta.dirname, '../process.ts'), {
-    execArgv: ['--import', QUIET_BACKUPS],
+    execArgv: ['--import', FOR_TESTS],
   })
   const ask = (channel: string, input: object) =>
     child.send({ type: 'request', id: 1, channel, input })

@@ -1,6 +1,6 @@
 import { Dialog as Base } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
-import type { ComponentProps, ReactNode, SyntheticEvent } from 'react'
+import { type ComponentProps, type ReactNode, type SyntheticEvent, useRef } from 'react'
 
 import { DialogOpen } from '../../lib/on-page.ts'
 import type { Tone } from '../tone.ts'
@@ -52,42 +52,60 @@ export const DialogContent = ({
   onSubmitCapture,
   onSubmit,
   ...props
-}: DialogContentProps) => (
-  <Base.Portal>
-    <Base.Backdrop data-slot="dialog-overlay" forceRender />
-    <Base.Popup
-      data-slot="dialog-content"
-      {...props}
-      onClickCapture={(event) => {
-        refuseWhileClosing(event)
-        onClickCapture?.(event)
-      }}
-      onKeyDownCapture={(event) => {
-        refuseWhileClosing(event)
-        onKeyDownCapture?.(event)
-      }}
-      onSubmitCapture={(event) => {
-        refuseWhileClosing(event)
-        onSubmitCapture?.(event)
-      }}
-      onSubmit={(event) => {
-        event.stopPropagation()
-        onSubmit?.(event)
-      }}
-    >
-      {children}
-      {showCloseButton && (
-        <Base.Close
-          data-slot="dialog-close"
-          aria-label={closeLabel}
-          render={<Button type="button" variant="ghost" size="icon-sm" />}
-        >
-          <X />
-        </Base.Close>
-      )}
-    </Base.Popup>
-  </Base.Portal>
-)
+}: DialogContentProps) => {
+  const popup = useRef<HTMLDivElement>(null)
+  return (
+    <Base.Portal>
+      <Base.Backdrop data-slot="dialog-overlay" forceRender />
+      <Base.Popup
+        ref={popup}
+        data-slot="dialog-content"
+        initialFocus={() => takeFocusAtOnce(popup.current)}
+        {...props}
+        onClickCapture={(event) => {
+          refuseWhileClosing(event)
+          onClickCapture?.(event)
+        }}
+        onKeyDownCapture={(event) => {
+          refuseWhileClosing(event)
+          onKeyDownCapture?.(event)
+        }}
+        onSubmitCapture={(event) => {
+          refuseWhileClosing(event)
+          onSubmitCapture?.(event)
+        }}
+        onSubmit={(event) => {
+          event.stopPropagation()
+          onSubmit?.(event)
+        }}
+      >
+        {children}
+        {showCloseButton && (
+          <Base.Close
+            data-slot="dialog-close"
+            aria-label={closeLabel}
+            render={<Button type="button" variant="ghost" size="icon-sm" />}
+          >
+            <X />
+          </Base.Close>
+        )}
+      </Base.Popup>
+    </Base.Portal>
+  )
+}
+
+/** The library would wait for the next frame: on a slow PC the first keys go to the page behind. */
+function takeFocusAtOnce(popup: HTMLElement | null): false {
+  const hasFocus = () => popup?.contains(document.activeElement)
+  for (const part of popup?.querySelectorAll<HTMLElement>('*') ?? []) {
+    if (hasFocus()) break
+    if (part.tabIndex >= 0 && !part.matches(BESIDE_THE_CHOSEN_ONE)) part.focus()
+  }
+  if (!hasFocus()) popup?.focus({ preventScroll: true })
+  return false
+}
+
+const BESIDE_THE_CHOSEN_ONE = '[type="radio"]:not(:checked, :indeterminate)'
 
 function refuseWhileClosing(event: SyntheticEvent<HTMLElement>) {
   if (!event.currentTarget.hasAttribute('data-closed')) return
