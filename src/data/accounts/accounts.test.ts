@@ -94,6 +94,27 @@ test('when nothing can be written, the right password still lets in and a wrong 
   line.mockRestore()
 })
 
+test('when nothing can be written, wrong passwords still bring their waits', async () => {
+  const centre = centreWithLogins()
+  const wrong = { ...ADMIN, password: SECRETARY.password }
+  const line = vi.spyOn(console, 'error').mockReturnValue()
+  await expect(logIn(centre, wrong)).rejects.toMatchObject(wrongPassword)
+  centre.service.db.exec('PRAGMA query_only = ON')
+  for (let tries = 2; tries <= 5; tries += 1) {
+    await expect(logIn(centre, wrong)).rejects.toMatchObject(wrongPassword)
+  }
+  await expect(logIn(centre, ADMIN)).rejects.toMatchObject(waitOf(30))
+  await logIn(centre, SECRETARY)
+
+  centre.nowMs -= 24 * 3_600_000
+  await expect(logIn(centre, ADMIN)).rejects.toMatchObject(waitOf(900))
+  centre.nowMs += 900_000
+  centre.service.db.exec('PRAGMA query_only = OFF')
+  await expect(logIn(centre, wrong)).rejects.toMatchObject(wrongPassword)
+  await expect(logIn(centre, ADMIN)).rejects.toMatchObject(waitOf(60))
+  line.mockRestore()
+})
+
 test('a clock that is moved back makes no wait longer than the longest', async () => {
   const centre = centreWithLogins()
   centre.service.db.run('UPDATE app_user SET failed_count = 5, locked_until_ms = ?', [

@@ -17,16 +17,19 @@ const LONGEST_WAIT_MS = 15 * 60_000
  * unlock or to choose a new one.
  */
 export async function checkPassword(ctx: Service, user: Login, password: string): Promise<void> {
-  refuseDuringWait(ctx, 'app_user', user.id, user.lockedUntilMs, LONGEST_WAIT_MS)
+  const before = unsavedCounts(ctx).get(user.passwordHash) ?? user
+  refuseDuringWait(ctx, before.lockedUntilMs, LONGEST_WAIT_MS, (until) =>
+    setFailures(ctx, user, before.failures, until),
+  )
   const { ok, stale } = await verifySecret(ctx, password, user.passwordHash)
   if (!ok) {
-    const failures = user.failures + 1
+    const failures = before.failures + 1
     const wait = waitAfter(failures)
-    setFailures(ctx, user.id, failures, wait && ctx.clock.nowMs() + wait)
+    setFailures(ctx, user, failures, wait && ctx.clock.nowMs() + wait)
     if (failures === FREE_FAILURES) traceFailures(ctx, user, failures)
     throw new AppFailure('invalid_credentials')
   }
-  if (user.failures > 0 || user.lockedUntilMs > 0) setFailures(ctx, user.id, 0, 0)
+  if (before.failures > 0 || before.lockedUntilMs > 0) setFailures(ctx, user, 0, 0)
   if (stale) {
     const hash = await hashSecret(ctx, password)
     updateLogin(ctx, 'UPDATE app_user SET pw_hash = :hash WHERE id = :id', { id: user.id, hash })
@@ -36,10 +39,9 @@ export async function checkPassword(ctx: Service, user: Login, password: string)
 /** While a wait runs, nothing typed is looked at and nothing counts. */
 export function refuseDuringWait(
   ctx: Service,
-  table: keyof typeof SHORTEN_WAIT,
-  id: number,
   lockedUntilMs: number,
   longestMs: number,
+  shorten: (until: number) => void,
 ): void {
   const now = ctx.clock.nowMs()
   let left = lockedUntilMs - now
@@ -47,14 +49,9 @@ export function refuseDuringWait(
   if (left > longestMs) {
     // The PC's clock was moved back: the wait must not grow by as much.
     left = longestMs
-    ctx.db.run(SHORTEN_WAIT[table], { id, until: now + longestMs })
+    shorten(now + longestMs)
   }
   throw new AppFailure('too_many_attempts', { seconds: Math.ceil(left / 1000) })
-}
-
-const SHORTEN_WAIT = {
-  app_user: 'UPDATE app_user SET locked_until_ms = :until WHERE id = :id',
-  recovery: 'UPDATE recovery SET locked_until_ms = :until WHERE id = :id',
 }
 
 function waitAfter(failures: number): number {
@@ -62,20 +59,34 @@ function waitAfter(failures: number): number {
   return Math.min(FIRST_WAIT_MS * 2 ** (failures - FREE_FAILURES), LONGEST_WAIT_MS)
 }
 
-function setFailures(ctx: Service, id: number, failures: number, until: number): void {
-  updateLogin(
+function setFailures(ctx: Service, user: Login, failures: number, lockedUntilMs: number): void {
+  const saved = updateLogin(
     ctx,
-    'UPDATE app_user SET failed_count = :failures, locked_until_ms = :until WHERE id = :id',
-    { id, failures, until },
+    'UPDATE app_user SET failed_count = :failures, locked_until_ms = :lockedUntilMs WHERE id = :id',
+    { id: user.id, failures, lockedUntilMs },
   )
+  if (saved) unsavedCounts(ctx).delete(user.passwordHash)
+  else unsavedCounts(ctx).set(user.passwordHash, { failures, lockedUntilMs })
 }
 
+/**
+ * What the disk didn't take, or filling it would buy tries without a wait. A count is kept under
+ * its password's hash, so that a new password ends it.
+ */
+const unsavedCounts = (ctx: Service) =>
+  ctx.state(
+    'auth.unsavedCounts',
+    () => new Map<string, Pick<Login, 'failures' | 'lockedUntilMs'>>(),
+  )
+
 /** A full disk doesn't change the answer to a password: somebody has to get in to see to it. */
-function updateLogin(ctx: Service, sql: string, values: SqlParams): void {
+function updateLogin(ctx: Service, sql: string, values: SqlParams): boolean {
   try {
     ctx.db.run(sql, values)
+    return true
   } catch (failure) {
     log('a login could not be brought up to date', failure)
+    return false
   }
 }
 

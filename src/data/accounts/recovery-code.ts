@@ -61,7 +61,9 @@ export async function checkRecoveryCode(ctx: Service, typed: string): Promise<vo
     `SELECT failed_count AS failures, locked_until_ms AS lockedUntilMs FROM recovery WHERE id = 1`,
   )
   if (!stored) throw new AppFailure('recovery_code_invalid')
-  refuseDuringWait(ctx, 'recovery', 1, stored.lockedUntilMs, RECOVERY_WAIT_MS)
+  refuseDuringWait(ctx, stored.lockedUntilMs, RECOVERY_WAIT_MS, (until) => {
+    ctx.db.run('UPDATE recovery SET locked_until_ms = ? WHERE id = 1', [until])
+  })
   if (await isRecoveryCode(ctx, typed)) return
 
   const failures = stored.failures + 1
