@@ -118,8 +118,9 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await expectOpenToAll(page)
     await press('Escape')
 
-    await tabTo(row('Bleue').getByRole('button'))
-    await press('Enter', 'Enter')
+    await start(row('Bleue').getByRole('button'))
+    await hasFocus(page.getByRole('menuitem'))
+    await press('Enter')
     await said('backups:usb.noneHint')
     expect(await focused(page)).toBe(t('backups:usb.title'))
   })

@@ -98,6 +98,7 @@ test.for(LANGUAGES)(
     const terms = await desk.call('teachers.terms', { teacherId: 1 })
     expect(terms.map(({ mode }) => mode).toSorted()).toEqual(TERM_MODES.toSorted())
     await page.keyboard.press('Escape')
+    await dialog.waitFor({ state: 'detached' })
     await page.getByText(t('teachers:pay.missingTerms.allDone')).waitFor()
 
     // From then on by the hour, and nothing else.
