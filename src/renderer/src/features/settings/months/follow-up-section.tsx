@@ -1,4 +1,5 @@
 import { type MouseEvent, useId, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 
 import { REMINDER_PLACEHOLDERS, type ReminderPlaceholder } from '../../../../../shared/reminder.ts'
@@ -75,13 +76,12 @@ function FollowUpForm({ settings, heading }: SettingsFormProps) {
     const field = fields.current[into]!
     const caret = field.selectionStart + placeholder.length
     const text = values[into]
-    change({
-      [into]: text.slice(0, field.selectionStart) + placeholder + text.slice(field.selectionEnd),
-    })
-    requestAnimationFrame(() => {
-      field.focus()
-      field.setSelectionRange(caret, caret)
-    })
+    const inserted =
+      text.slice(0, field.selectionStart) + placeholder + text.slice(field.selectionEnd)
+    // Drawn at once: the next key goes behind the placeholder.
+    flushSync(() => change({ [into]: inserted }))
+    field.focus()
+    field.setSelectionRange(caret, caret)
   }
 
   const isBlocked = LANGUAGES.some((each) => problems[each]?.kind === 'unknown')
