@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useEffect, useRef } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 
@@ -27,8 +27,11 @@ export function Palette({ open, onOpenChange }: PaletteProps) {
   const navigate = useNavigate()
   const opened = useOpenedReceipt()
   const chosen = useRef<ReceiptView | 'page'>(null)
-  useEffect(() => {
-    if (open) chosen.current = null
+  const opener = useRef<Element>(null)
+  useLayoutEffect(() => {
+    if (!open) return
+    chosen.current = null
+    opener.current = document.activeElement
   }, [open])
 
   const close = (choice: ReceiptView | 'page') => {
@@ -42,7 +45,7 @@ export function Palette({ open, onOpenChange }: PaletteProps) {
       if (!document.activeElement?.closest('main')) focusMain()
     } else if (choice) {
       const { id, number, payer } = choice
-      opened.show({ id, number, payerId: payer.id, payerName: payer.name })
+      opened.show({ id, number, payerId: payer.id, payerName: payer.name }, opener.current)
     }
   }
   return (
@@ -55,7 +58,7 @@ export function Palette({ open, onOpenChange }: PaletteProps) {
         <DialogContent
           showCloseButton={false}
           className="mt-18 gap-0 p-0 sm:max-w-155"
-          finalFocus={() => chosen.current !== 'page'}
+          finalFocus={() => chosen.current === null}
         >
           <DialogTitle className="sr-only">{t('top.search')}</DialogTitle>
           <DialogDescription className="sr-only">{t('palette.hint')}</DialogDescription>

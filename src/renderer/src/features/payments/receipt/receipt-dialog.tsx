@@ -36,8 +36,9 @@ export function useOpenedReceipt() {
   const opener = useRef<Element>(null)
   return {
     openId: open ? receipt?.id : undefined,
-    show: (next: ReceiptToOpen) => {
-      opener.current = document.activeElement
+    /** The focus goes back to `from` when the dialog closes. */
+    show: (next: ReceiptToOpen, from = document.activeElement) => {
+      opener.current = from
       setReceipt(next)
       setOpen(true)
     },
