@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -12,7 +13,7 @@ import { Alert, AlertDescription, AlertTitle } from '../../components/ui/alert.t
 import { Button } from '../../components/ui/button.tsx'
 import { RESTORE_HASH } from '../../features/restore/restore-hash.ts'
 import { Ltr } from '../../i18n/isolated.tsx'
-import { useRead, useRefresh } from '../../lib/readings.ts'
+import { useRead } from '../../lib/readings.ts'
 import { useWrite } from '../../lib/write.ts'
 import { useIsAdmin, useStatus } from '../status.ts'
 
@@ -145,11 +146,12 @@ const PageLink = ({ to, children }: { to: string; children: ReactNode }) => (
 )
 
 function ConfirmDate({ kind, label }: { kind: 'behind' | 'gap'; label: string }) {
-  const refresh = useRefresh()
+  const client = useQueryClient()
   const confirm = useWrite(
     'clock.confirm',
     () => ({ kind }),
-    () => refresh('app.status'),
+    // The months that fell due meanwhile are written with it: any figure may have changed.
+    () => void client.invalidateQueries(),
   )
   return (
     <>
