@@ -34,9 +34,10 @@ function AttentionView() {
   const { data: list, error } = useAttentionList(period, isValid)
   const mark = useMarkSeen((allSeen) => allSeen && title.current?.focus())
 
-  // Until the person chooses dates, nothing unseen is left out.
+  // Until the person chooses dates, nothing unseen is left out: not even what a wrong clock dated ahead.
   const unseen = list?.oldestUnseenDay
   if (!isChosen && unseen && unseen < period.from) setPeriod({ ...period, from: unseen })
+  if (!isChosen && unseen && unseen > period.to) setPeriod({ ...period, to: unseen })
 
   const dateField = (edge: 'from' | 'to') => (
     <TextField

@@ -63,6 +63,11 @@ export function Feed({ list, kind, mark }: FeedProps) {
         </>
       }
     >
+      {mark.result === false && (
+        <p role="status" className="border-b border-line bg-warn-fill px-4 py-2 text-sm paragraph">
+          {t('leftUnseen')}
+        </p>
+      )}
       {items.length === 0 ? (
         <EmptyState icon={<Check />} title={t(kind ? 'noneOfKind' : 'none')}>
           {t('emptyHint')}

@@ -15,6 +15,7 @@ export const attention: Arabic<typeof french> = {
   filter: { label: 'إظهار', all: 'الكل' },
   markSeen: 'اطلعت على كل شيء',
   markedSeen: 'لم يبق أي شيء جديد.',
+  leftUnseen: 'كانت هناك أحداث جديدة خارج الفترة. اطلع عليها ثم اضغط على الزر من جديد.',
   feed: 'ما وقع',
   lines: {
     count_zero: 'لا حدث',

@@ -13,6 +13,8 @@ export const attention = {
   filter: { label: 'Montrer', all: 'Tout' },
   markSeen: 'Tout marquer comme vu',
   markedSeen: 'Tout est marqué comme vu.',
+  leftUnseen:
+    'Des nouveautés étaient hors de la période. Regardez-les, puis marquez de nouveau comme vu.',
   feed: 'Ce qui s’est passé',
   lines: {
     count_one: '{{count}} événement',
