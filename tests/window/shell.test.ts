@@ -79,7 +79,7 @@ test('the Tab key goes through the shell in its reading order, then into the pag
     'Réglages',
     'Verrouiller',
     'Se déconnecter',
-    'Rechercher une famille, une page',
+    'Rechercher une famille, un reçu',
     'À clôturer',
     'Jamais sauvegardé',
     'العربية',

@@ -85,7 +85,7 @@ function Failure({ error, onRetry, children }: FailureProps & { children?: React
       <p role="alert" className="max-w-90 paragraph text-balance text-ink-2">
         {textOf(error)}
       </p>
-      <Button type="button" className="mt-2" onClick={onRetry}>
+      <Button type="button" className="mt-2" autoFocus onClick={onRetry}>
         {t('actions.retry')}
       </Button>
     </div>

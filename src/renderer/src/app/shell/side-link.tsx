@@ -42,9 +42,10 @@ export function SideLink({
   return (
     <Link
       to={to}
+      title={label}
       aria-current={current ? 'page' : undefined}
       aria-describedby={description && descriptionId}
-      className="group flex h-8 items-center gap-2.5 rounded-md px-2.5 font-medium text-ink-2 transition-colors hover:bg-press hover:text-ink aria-[current=page]:bg-surface aria-[current=page]:font-semibold aria-[current=page]:text-ink aria-[current=page]:shadow-raised"
+      className="group relative flex h-8 items-center gap-2.5 rounded-md px-2.5 font-medium text-ink-2 transition-colors hover:bg-press hover:text-ink aria-[current=page]:bg-surface aria-[current=page]:font-semibold aria-[current=page]:text-ink aria-[current=page]:shadow-raised"
       onClick={focusMain}
     >
       <span
@@ -57,7 +58,7 @@ export function SideLink({
       {count !== undefined ? (
         <Ltr
           aria-hidden
-          className={`min-w-5 rounded-full px-1.5 text-center text-xs font-semibold tabular-nums max-md:hidden ${quiet ? 'bg-press text-ink-2' : 'bg-attn-fill text-attn'}`}
+          className={`min-w-5 rounded-full px-1.5 text-center text-xs font-semibold tabular-nums max-md:absolute max-md:-end-1.5 max-md:-top-1 max-md:px-1 ${quiet ? 'bg-press text-ink-2' : 'bg-attn-fill text-attn'}`}
         >
           {count}
         </Ltr>

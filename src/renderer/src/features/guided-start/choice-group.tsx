@@ -1,6 +1,8 @@
 import { type ReactNode, useId } from 'react'
 import { useTranslation } from 'react-i18next'
 
+import { Refusal } from '../../components/notes.tsx'
+
 /** A name, or true and false for yes and no. */
 type Answer = string | boolean
 
@@ -35,7 +37,7 @@ export function ChoiceGroup<Value extends Answer>({
   return (
     <fieldset className="flex flex-col">
       <legend className="mb-2 font-semibold">{legend}</legend>
-      <div className="grid grid-cols-2 gap-2">
+      <div className="grid gap-2 sm:grid-cols-2">
         {choices.map((choice) => (
           <ChoiceTile
             key={String(choice.value)}
@@ -49,9 +51,9 @@ export function ChoiceGroup<Value extends Answer>({
         ))}
       </div>
       {missing && (
-        <p id={errorId} role="alert" className="mt-1 text-sm text-bad">
+        <Refusal id={errorId} className="mt-1">
           {t('guide.choose')}
-        </p>
+        </Refusal>
       )}
     </fieldset>
   )

@@ -1,6 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { ArrowLeft, Info } from 'lucide-react'
-import { type ReactNode, type RefObject, useRef } from 'react'
+import { type ReactNode, type RefObject, useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import { ActionButton } from '../../components/action-button.tsx'
@@ -46,6 +46,11 @@ export function GuideStepForm({
 }: GuideStepFormProps) {
   const { t } = useTranslation('setup')
   const form = useRef<HTMLFormElement>(null)
+  // A refusal stands above Next, which may be far from the field where Enter was pressed.
+  useEffect(() => {
+    if (!error || document.activeElement instanceof HTMLButtonElement) return
+    form.current?.querySelector<HTMLElement>('[type="submit"]')?.focus()
+  }, [error])
   const submit = () => {
     if (pending || hideNext) return
     onSubmit()

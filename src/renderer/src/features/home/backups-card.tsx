@@ -47,7 +47,7 @@ function Copies({ status }: { status: BackupStatus }) {
   const drive = newest(usbDrives)
   const noBackup = t('backups:status.noBackup')
   return (
-    <dl className="grid grid-cols-3 divide-x divide-line">
+    <dl className="grid divide-line max-sm:divide-y sm:grid-cols-3 sm:divide-x">
       <Copy
         label={t('backups:status.lastVerified')}
         hint={running ? t('backups:status.running') : lastVerified && t('home.backups.verified')}

@@ -72,7 +72,9 @@ function FamilyRow({ entry: { family, late }, today }: { entry: RemindEntry; tod
         <Link to={`/families/${payer.id}`} className="group flex items-center gap-3">
           <Avatar name={payer.name} tone="gray" />
           <span className="flex flex-col">
-            <Bidi className="font-semibold group-hover:underline">{payer.name}</Bidi>
+            <span className="font-semibold group-hover:underline">
+              <Bidi>{payer.name}</Bidi>
+            </span>
             <span className="text-sm text-ink-2">
               <NameList names={studentNames} />
             </span>

@@ -32,7 +32,7 @@ export const Tile = ({ to, icon, tone, label, value, foot }: TileProps) => (
 )
 
 export const TileRow = ({ children }: { children: ReactNode }) => (
-  <div className="grid grid-cols-2 gap-4 lg:grid-cols-4">{children}</div>
+  <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-4">{children}</div>
 )
 
 /** A count, then what is counted. */

@@ -8,6 +8,7 @@ import { ActionButton } from '../../components/action-button.tsx'
 import { CardBand, FrontCard } from '../../components/front-frame.tsx'
 import { DoneNote, ErrorNote } from '../../components/notes.tsx'
 import { SelectField } from '../../components/select-field.tsx'
+import { StepHeading } from '../../components/step-heading.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
 import { Instant } from '../../components/values.tsx'
 import { AppError, call } from '../../lib/call.ts'
@@ -45,7 +46,9 @@ export function IssuedSheet({ issued }: { issued: IssuedCode }) {
       >
         <div className="flex items-center gap-3">
           <KeySign />
-          <h2 className="me-auto text-xl">{t('sheet.code')}</h2>
+          <StepHeading level={2} className="me-auto text-xl">
+            {t('sheet.code')}
+          </StepHeading>
           <span className="text-sm text-ink-2">
             {t('sheet.issuedAt')} <Instant ms={issued.issuedAtMs} />
           </span>

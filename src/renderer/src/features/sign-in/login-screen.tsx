@@ -11,7 +11,7 @@ import { ActionButton } from '../../components/action-button.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
 import { FrontCard, FrontFrame } from '../../components/front-frame.tsx'
 import { AppMark } from '../../components/marks.tsx'
-import { ErrorNote } from '../../components/notes.tsx'
+import { ErrorNote, Refusal } from '../../components/notes.tsx'
 import { PasswordField } from '../../components/password-field.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { Alert, AlertTitle } from '../../components/ui/alert.tsx'
@@ -100,11 +100,7 @@ export function LoginScreen() {
                 />
               ))}
             </div>
-            {errors.userId?.message && (
-              <p role="alert" className="text-sm paragraph text-bad">
-                {fieldError(errors.userId.message)}
-              </p>
-            )}
+            {errors.userId?.message && <Refusal>{fieldError(errors.userId.message)}</Refusal>}
           </fieldset>
           <PasswordField
             {...register('password')}

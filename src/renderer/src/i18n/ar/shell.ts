@@ -30,7 +30,7 @@ export const shell: Arabic<typeof french> = {
     settings: 'الإعدادات',
   },
   top: {
-    search: 'ابحث عن أسرة أو صفحة',
+    search: 'ابحث عن أسرة أو وصل',
     cash: {
       notStarted: 'الصندوق لم يبدأ بعد',
       closeFirst: 'يجب إغلاقه',

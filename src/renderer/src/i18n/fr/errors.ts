@@ -102,7 +102,8 @@ export const errors = {
   receipt_numbers_full: 'Tous les numéros de reçu de l’année sont utilisés.',
   logo_damaged: 'Le logo enregistré est abîmé. Choisissez-le de nouveau dans les réglages.',
   printer_error: 'L’impression a échoué. Vérifiez l’imprimante et le papier, puis réessayez.',
-  printer_not_set: 'Aucune imprimante n’est choisie. Choisissez-en une dans les réglages.',
+  printer_not_set:
+    'Aucune imprimante n’est choisie. Choisissez-en une ici ou, à défaut, dans les réglages.',
   office_printer_roll:
     'L’imprimante de bureau est réglée sur un rouleau. Choisissez une feuille dans les réglages.',
   payout_missing: 'La paie de ce mois n’est pas encore réglée.',

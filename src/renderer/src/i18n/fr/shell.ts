@@ -28,7 +28,7 @@ export const shell = {
     settings: 'Réglages',
   },
   top: {
-    search: 'Rechercher une famille, une page',
+    search: 'Rechercher une famille, un reçu',
     cash: {
       notStarted: 'Caisse non démarrée',
       closeFirst: 'À clôturer',

@@ -4,6 +4,7 @@ import { type KeyboardEvent, type ReactNode, useId, useState } from 'react'
 import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
+import { Refusal } from '../../../components/notes.tsx'
 import { TextField } from '../../../components/text-field.tsx'
 import { Badge } from '../../../components/ui/badge.tsx'
 import { Button } from '../../../components/ui/button.tsx'
@@ -59,11 +60,7 @@ export function StarterList({
           />
         ))}
       </div>
-      {missing && (
-        <p role="alert" className="mb-2 text-sm text-bad">
-          {t('guide.lists.atLeastOne')}
-        </p>
-      )}
+      {missing && <Refusal className="mb-2">{t('guide.lists.atLeastOne')}</Refusal>}
       {isAdding ? (
         <AddForm
           shown={[...existing, ...items]}
