@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { beforeEach, describe, expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
+import { formatDate } from '../../src/shared/formats.ts'
 import type { Role } from '../../src/shared/types/access.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import type { Desk } from './desk.ts'
@@ -98,6 +99,22 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await expectOpenToAll(page)
   })
 
+  test('after a long break, confirming the date shows the months that fell due meanwhile', async () => {
+    const lateC = async () => sumC((await desk.call('dues.unpaid', {})).late)
+    desk.sleep(70)
+    await open('admin')
+    const beforeC = await lateC()
+    await shows(tile('shell:home.late.label'), money(beforeC))
+
+    const confirm = page.getByRole('button', { name: t('shell:alarms.date_gap.confirm') })
+    await confirm.press('Enter')
+    await confirm.waitFor({ state: 'detached' })
+    const afterC = await lateC()
+    expect(afterC).toBeGreaterThan(beforeC)
+    await shows(tile('shell:home.late.label'), money(afterC))
+    await expect.poll(() => page.evaluate(() => document.activeElement!.id)).toBe('main')
+  })
+
   test('the admin looks at what happened, then marks it as seen', async () => {
     await open('admin', '/attention')
     const side = page.getByRole('link', { name: t('shell:nav.attention') })
@@ -119,6 +136,27 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await main().getByText(t('attention:markedSeen')).waitFor()
     expect(await focused(page)).toBe(t('attention:title'))
     expect(await markSeen.count()).toBe(0)
+    expect(await textOf(side)).toBe(t('shell:nav.attention'))
+  })
+
+  test('what a wrong clock dated a year ahead is shown too, and can be marked as seen', async () => {
+    await logIn(desk, 'admin')
+    desk.sleep(365)
+    await desk.write('clock.confirm', { kind: 'gap' })
+    const { bizDate: ahead } = await desk.call('app.status', {})
+    desk.sleep(-365)
+    await desk.write('clock.confirm', { kind: 'behind' })
+    await open('admin', '/attention')
+
+    const markSeen = main().getByRole('button', { name: t('attention:markSeen') })
+    await markSeen.press('Enter')
+    await main()
+      .getByRole('heading', { name: formatDate(ahead) })
+      .waitFor()
+    await main().getByText(t('attention:leftUnseen')).waitFor()
+    await markSeen.press('Enter')
+    await main().getByText(t('attention:markedSeen')).waitFor()
+    const side = page.getByRole('link', { name: t('shell:nav.attention') })
     expect(await textOf(side)).toBe(t('shell:nav.attention'))
   })
 
@@ -147,6 +185,9 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await dialog().getByRole('option', { name: '-000001' }).waitFor()
     await press('Enter')
     await dialog().getByRole('heading', { name: '-000001' }).waitFor()
+    // Enter is now the receipt's, and presses nothing behind it.
+    await press('Enter')
+    await dialog().getByText(t('errors:printer_not_set')).waitFor()
     await press('Escape')
     await expect.poll(() => focused(page)).toContain(t('payments:family.pay'))
   })
