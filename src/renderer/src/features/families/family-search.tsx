@@ -1,5 +1,5 @@
 import { Plus, Search, X } from 'lucide-react'
-import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
+import { type KeyboardEvent, useId, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 
@@ -8,6 +8,7 @@ import { Button } from '../../components/ui/button.tsx'
 import { Input } from '../../components/ui/input.tsx'
 import { Kbd } from '../../components/ui/kbd.tsx'
 import { usePageShortcut } from '../../lib/shortcut.ts'
+import { useSettled } from '../../lib/use-settled.ts'
 import { FamilyHits } from './family-hits.tsx'
 import { NewPayerDialog, type PayerKind } from './new-payer-dialog.tsx'
 import { SEARCH_DELAY_MS, SEARCH_MAX, searchQueryOf, useSearch } from './search.ts'
@@ -17,7 +18,8 @@ export function FamilySearch() {
   const { t } = useTranslation('people')
   const navigate = useNavigate()
   const [typed, setTyped] = useState('')
-  const [query, setQuery] = useState('')
+  const [settled, settle] = useSettled(typed, SEARCH_DELAY_MS)
+  const query = searchQueryOf(settled)
   const [adding, setAdding] = useState(false)
   const [kind, setKind] = useState<PayerKind>('family')
   const hintId = useId()
@@ -32,10 +34,6 @@ export function FamilySearch() {
   const hits = (query !== '' && search.data) || []
   const isSettled = query === searchQueryOf(typed) && !search.isPlaceholderData
 
-  useEffect(() => {
-    const timer = setTimeout(() => setQuery(searchQueryOf(typed)), SEARCH_DELAY_MS)
-    return () => clearTimeout(timer)
-  }, [typed])
   const add = (asked: PayerKind) => {
     setKind(asked)
     setAdding(true)
@@ -44,13 +42,13 @@ export function FamilySearch() {
 
   const clear = () => {
     setTyped('')
-    setQuery('')
+    settle('')
     box.current?.focus()
   }
   const openOrSearch = () => {
     const [first] = hits
     if (isSettled && first) void navigate(`/families/${first.payer.id}`)
-    else setQuery(searchQueryOf(typed))
+    else settle(typed)
   }
   const onBoxKey = (event: KeyboardEvent) => {
     switch (event.key) {

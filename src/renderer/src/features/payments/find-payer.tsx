@@ -21,6 +21,7 @@ import {
   DialogTitle,
   DialogTrigger,
 } from '../../components/ui/dialog.tsx'
+import { useSettled } from '../../lib/use-settled.ts'
 import { SEARCH_DELAY_MS, SEARCH_MAX, searchQueryOf, useSearch } from '../families/search.ts'
 import { FamilyOption } from '../search/family-option.tsx'
 import { useOpenPayment } from './open-pay.ts'
@@ -67,7 +68,8 @@ export function FindPayerButton({
 function FindPayer({ onPick }: { onPick: (payerId: number) => void }) {
   const { t } = useTranslation('payments')
   const [typed, setTyped] = useState('')
-  const [query, setQuery] = useState('')
+  const [settled, settle] = useSettled(typed, SEARCH_DELAY_MS)
+  const query = searchQueryOf(settled)
   const [marked, setMarked] = useState({ query, at: 0 })
   /** Enter was pressed before the families were there. */
   const enterWaits = useRef(false)
@@ -78,11 +80,6 @@ function FindPayer({ onPick }: { onPick: (payerId: number) => void }) {
     query === searchQueryOf(typed) && !search.isPlaceholderData && !search.isFetching
   const hits = query === '' || search.error ? [] : (search.data ?? [])
   const at = marked.query === query ? Math.min(marked.at, hits.length - 1) : 0
-
-  useEffect(() => {
-    const timer = setTimeout(() => setQuery(searchQueryOf(typed)), SEARCH_DELAY_MS)
-    return () => clearTimeout(timer)
-  }, [typed])
 
   const pick = (hit: SearchHit | undefined) => hit && onPick(hit.payer.id)
   const answerEnter = useEffectEvent(() => {
@@ -101,7 +98,7 @@ function FindPayer({ onPick }: { onPick: (payerId: number) => void }) {
     if (event.repeat || searchQueryOf(typed) === '') return
     if (isSettled) return pick(hits[at])
     enterWaits.current = true
-    setQuery(searchQueryOf(typed))
+    settle(typed)
   }
 
   return (

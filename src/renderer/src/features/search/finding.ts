@@ -1,7 +1,8 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useMemo } from 'react'
 
 import { civilOf } from '../../../../shared/dates.ts'
 import { useStatus } from '../../app/status.ts'
+import { useSettled } from '../../lib/use-settled.ts'
 import { searchQueryOf, useSearch } from '../families/search.ts'
 import { entriesOf, receiptNumbersOf } from './entries.ts'
 import { useReceiptsNamed } from './receipts-named.ts'
@@ -11,11 +12,7 @@ const SETTLED_MS = 200
 /** What a text finds, once the person has stopped typing it. */
 export function useFinding(typed: string) {
   const { year } = civilOf(useStatus().bizDate)
-  const [settled, setSettled] = useState(typed)
-  useEffect(() => {
-    const timer = setTimeout(() => setSettled(typed), SETTLED_MS)
-    return () => clearTimeout(timer)
-  }, [typed])
+  const [settled] = useSettled(typed, SETTLED_MS)
 
   const query = searchQueryOf(settled)
   const names = receiptNumbersOf(settled, year)
