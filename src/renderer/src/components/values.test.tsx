@@ -41,7 +41,7 @@ test.for([
   expect(initialsOf(name).join('')).toBe(initials)
 })
 
-test('a sentence takes its parts where each language puts them', () => {
+test('a sentence puts each element where its text has the placeholder', () => {
   const parts = { day: <b>14/11</b>, name: '<day/>' }
   expect(textOf(<Sentence text="<name/> viendra le <day/>." parts={parts} />)).toBe(
     '&lt;day/&gt; viendra le 14/11.',

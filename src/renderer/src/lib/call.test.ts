@@ -48,7 +48,7 @@ test.for<[AppError['code'], ErrorParams | undefined, string]>([
   expect(errorText(new AppError(code, params), t).endsWith(ending)).toBe(true)
 })
 
-test('a fault of a screen reads like a program that did not answer', () => {
+test('an error thrown by a screen is shown with the text of "internal"', () => {
   const t = i18n.getFixedT('ar', 'errors')
   expect(errorText(new TypeError('x is undefined'), t)).toBe(t('internal'))
 })

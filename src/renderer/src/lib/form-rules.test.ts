@@ -25,9 +25,12 @@ test.for<[z.ZodType, string, string | undefined]>([
   [personNameField, ` ${'x'.repeat(80)} `, undefined],
   [personNameField, 'x'.repeat(81), 'tooLong'],
   [personNameField, '😀'.repeat(41), 'tooLong'],
-])('%#. "%s" says %s', ([rule, value, message]) => {
-  expect(firstMessage(rule, value)).toBe(message)
-})
+])(
+  '%#. a password or a name is judged by its presence and its length',
+  ([rule, value, message]) => {
+    expect(firstMessage(rule, value)).toBe(message)
+  },
+)
 
 test('a password typed twice differently is told at the second field', () => {
   const form = z.object({ password: newPassword, confirm: z.string() }).refine(typedTwice, MISMATCH)

@@ -46,7 +46,7 @@ test('a second press sends nothing and shares the outcome of the first', async (
   expect(sent).toEqual(['pay', 'again'])
 })
 
-test('a refusal is kept for the screen and never escapes the run', async () => {
+test('a refusal is kept in the state and is not thrown', async () => {
   const onRefusal = vi.fn<() => void>()
   const { run, refuse, answer, state } = submission({ onRefusal })
 

@@ -55,7 +55,7 @@ test.for<[string, (Result | 'gone')[], number[], number[]]>([
   ],
   ['a bridge that failed', ['gone'], [100, 100], [0, 0]],
 ])(
-  'after %s, a write goes out under the id that makes it safe',
+  'a write keeps its id only while its first try has no clear answer: %s',
   async ([, ends, sent, expected]) => {
     answers = ends.map((end) => {
       if (end !== 'gone') return end
@@ -80,7 +80,7 @@ test('the same content sent again while its first try is on its way takes the sa
   expect(order()).toEqual([0, 0, 1])
 })
 
-test('nothing of a person who leaves is used for the next one', async () => {
+test('the ids of unanswered writes are not used again once the person has left', async () => {
   const late = Promise.withResolvers<Result>()
   answers = [fail('internal'), late.promise]
   await spend(100)
@@ -94,7 +94,7 @@ test('nothing of a person who leaves is used for the next one', async () => {
   expect(order()).toEqual([0, 1, 2, 3])
 })
 
-test('of the channels named, only the ids of what is no longer on its way are forgotten', async () => {
+test('forgetting the ids of some channels spares other channels and writes still on their way', async () => {
   const first = Promise.withResolvers<Result>()
   answers = [fail('internal'), first.promise]
   await spend(100)
@@ -112,7 +112,7 @@ test('of the channels named, only the ids of what is no longer on its way are fo
   expect(order()).toEqual([0, 0, 0, 1, 2])
 })
 
-test('a fingerprint is the published hash', () => {
+test('a fingerprint matches the hash’s known values', () => {
   expect(fingerprint('abc')).toBe('7a91f9f91ac18c8d')
   expect(fingerprint('')).toBe('488bdcb81aee8d83')
 })

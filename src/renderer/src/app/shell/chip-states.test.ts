@@ -36,7 +36,7 @@ test.for<[Partial<BackupStatus> & { madeAt?: number }, ReturnType<typeof backupS
   expect(backupState({ ...quiet, ...status }, TODAY)).toEqual(state)
 })
 
-test('an address is under its own page alone', () => {
+test('an address is under a page only when it goes on from it after a slash', () => {
   expect(isUnder('/families/12', '/families')).toBe(true)
   expect(isUnder('/families-old', '/families')).toBe(false)
   expect(isUnder('/families', '/')).toBe(false)

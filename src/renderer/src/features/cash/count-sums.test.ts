@@ -11,7 +11,7 @@ test.for<[string, Partial<Piles>, number]>([
   expect(totalOf({ ...NO_PILES, ...typed })).toBe(totalC)
 })
 
-test('piles that hold spaces alone were not touched', () => {
+test('a count with only spaces typed is untouched, one with a 0 is not', () => {
   expect(isUntouched({ ...NO_PILES, 50: ' ' })).toBe(true)
   expect(isUntouched({ ...NO_PILES, 50: '0' })).toBe(false)
 })

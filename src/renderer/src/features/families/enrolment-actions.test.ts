@@ -69,7 +69,7 @@ test.each<[string, string[], string[]]>([
   expect(offered).toEqual(expected)
 })
 
-test('a dialog opens on the first day that would not be refused', () => {
+test('an action’s date starts at the first day that would not be refused', () => {
   const joinedToday = attendance(1, null, TODAY)
   const startsLater = enrolment({ startDate: '2026-12-01' })
   const laterGroup = attendance(1, null, '2026-12-01')

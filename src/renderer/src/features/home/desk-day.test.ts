@@ -29,7 +29,7 @@ test('each family is reminded once, those that promised to pay today first', () 
   expect(promisedToday(unpaid)).toBe(2)
 })
 
-test('a day’s receipts are those of the box and those paid otherwise, the newest first', () => {
+test('a day’s receipts include cheques and transfers, the newest first', () => {
   const line = (kind: string, receiptId: number | null, atMs: number) => ({
     kind,
     receiptId,

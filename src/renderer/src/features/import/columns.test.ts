@@ -36,7 +36,7 @@ test.each<[string[], Partial<Record<ImportField, number>>]>([
   expect(guessMapping(titles)).toEqual({ ...EMPTY_MAPPING, ...found })
 })
 
-test('one of the two dates is enough', () => {
+test('the columns need a start date or a paid-until date, not both', () => {
   const named = { ...EMPTY_MAPPING, payerName: 0, studentName: 1, offer: 2 }
   expect(fieldsLacking(EMPTY_MAPPING)).toEqual([
     'payerName',

@@ -21,7 +21,7 @@ const catalogue = {
   groups: [group(5, 'Samedi'), group(6, 'Samedi'), group(7, 'Lundi')],
 } as Catalogue
 
-test('a name stands for the one item that is called exactly so', () => {
+test('a listed name is matched only when exactly one offer or group bears it', () => {
   const names = {
     offerNames: ['Anglais B1', 'Maths', 'الفيزياء', 'SVT'],
     groupNames: ['Samedi', 'Lundi'],

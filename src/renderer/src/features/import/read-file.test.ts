@@ -25,13 +25,13 @@ test.each<[string, Uint8Array | string]>([
   ['empty', ' \r\n\t\r\n'],
   ['notUtf8', Buffer.from('Téléphone;Élève', 'latin1')],
   ['notUtf8', utf16('Téléphone;Élève')],
-])('%s is said before anything is sent', async (problem, content) => {
+])('a file is refused as %s before anything is sent', async (problem, content) => {
   columns('Élève')
   expect(await readFile(new File([content as BlobPart], 'liste.csv'))).toBe(problem)
   expect(asked).not.toHaveBeenCalled()
 })
 
-test('a list is read without its mark, whatever its length in bytes', async () => {
+test('a file loses its byte order mark, and its limit counts characters, not bytes', async () => {
   columns('التلميذ')
   const text = 'ت'.repeat(5_000_000)
   const read = await readFile(new File([`\ufeff${text}`], 'لائحة.csv'))

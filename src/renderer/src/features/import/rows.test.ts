@@ -15,7 +15,7 @@ const rows = [
   row(5, { problems: [{ problem: 'missing', field: 'phone1' }] }),
 ]
 
-test('what is to correct comes first, then what waits for it', () => {
+test('rows to review come first, then those kept out, the ready and the skipped', () => {
   expect(inOrder(rows).map((each) => [each.line, stateOf(each)])).toEqual([
     [5, 'review'],
     [3, 'keptOut'],

@@ -16,7 +16,7 @@ test.each([
   expect(firstPeriodWithoutDue(START, today, dues)).toBe(first)
 })
 
-test('a year of months is offered, as far as an enrolment and the calendar go', () => {
+test('a price change offers twelve months, fewer near the last period or the last date', () => {
   const offered = (anchor: string, first: number) =>
     priceMonths(anchor, first, 'calendar').map(({ period, start }) => `${period} ${start}`)
   expect(offered(START, 1)).toHaveLength(12)

@@ -53,7 +53,7 @@ test('all that is late is added to what is ticked', () => {
   expect(withAllLate(onTime, new Set())).toEqual(new Set())
 })
 
-test('a month that came back under another key leaves a gap, and is never paid unseen', () => {
+test('a ticked month whose key has changed is left out of the payment, and the gap is reported', () => {
   const selected = new Set(['due:11', 'due:12', 'ahead:1:3', 'ahead:1:4', 'ahead:1:5'])
   expect(firstOutOfOrder(dues, selected)?.key).toBe('ahead:1:5')
   expect(firstOutOfOrder(dues, new Set(['due:11', 'due:32']))).toBeNull()
@@ -64,7 +64,7 @@ test('a month that came back under another key leaves a gap, and is never paid u
   ])
 })
 
-test('a payment goes student by student, and names the last month ahead of each offer', () => {
+test('a payment lists its lines by student, and sends the last month paid ahead of each enrolment', () => {
   const lines = chosenLines(dues, new Set(['due:32', 'due:21', ...MONTHS]))
   expect(lines.map(({ month }) => month.key)).toEqual([...MONTHS, 'due:32', 'due:21'])
   expect(totalOf(lines)).toBe(800_00)

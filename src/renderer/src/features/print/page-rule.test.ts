@@ -13,7 +13,7 @@ test.each<[SheetJob, sheetPx: number, heightMm: number, rule: string]>([
   [{ paper: 'a4', mode: 'measured' }, 12_000, 3000, 'size: 210mm 297mm; margin: 0'],
   [{ paper: 'a4_two_a5', mode: 'measured' }, 500, 136, 'size: 297mm 210mm; margin: 0'],
   [{ paper: 'a4_two_a5', mode: 'printer_default' }, 500, 136, 'size: landscape; margin: 0'],
-])('a sheet for %o that is %i px high', (job, sheetPx, heightMm, rule) => {
+])('the page size follows the paper %o and a sheet %i px high', (job, sheetPx, heightMm, rule) => {
   expect(heightToSend(job, sheetPx)).toBe(heightMm)
   expect(pageRule(job, heightMm)).toBe(`@page { ${rule} }`)
 })

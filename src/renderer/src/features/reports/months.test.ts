@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { monthChoices } from './months.ts'
 import { partOf } from './part-of.ts'
 
-test('a month is chosen among two years of them', () => {
+test('the last 24 months are offered, the newest first', () => {
   const months = monthChoices('2027-03-31')
   expect(months).toHaveLength(24)
   expect([...months.slice(0, 4), months.at(-1)]).toEqual([

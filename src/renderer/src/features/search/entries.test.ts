@@ -12,11 +12,11 @@ test.each([
   ['0', []],
   ['1234567', []],
   ['Bennani', []],
-])('"%s" names %o', (typed, names) => {
+])('the text "%s" is read as the receipt numbers %o', (typed, names) => {
   expect(receiptNumbersOf(typed, 2026).map(({ year, no }) => `${year}-${no}`)).toEqual(names)
 })
 
-test('a student found without the accents stands after the families, before the actions', () => {
+test('students are found without accents, and listed between the families and the actions', () => {
   const students = [{ name: 'Zoé' }, { name: 'Hélène' }, { name: 'Ali', nameAlt: 'علي' }]
   const hits = [{ payer: { id: 1 }, students }] as unknown as SearchHit[]
   const found = entriesOf([], hits, 'helene').map((entry) =>

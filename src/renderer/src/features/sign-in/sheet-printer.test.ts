@@ -17,7 +17,7 @@ test.each([
   expect(offeredPrinter(installed(...names), { office: saved, ticket })).toBe(offered)
 })
 
-test('a printer prints as it was set up, and otherwise on the sheet that it holds', () => {
+test('the sheet prints with a printer’s saved setting, else on A5 with the printer’s default', () => {
   expect(settingFor('Bureau', { office, ticket })).toBe(office)
   expect(settingFor('Ticket', { office, ticket })).toBe(ticket)
   expect(settingFor('PDF', { office, ticket })).toEqual({

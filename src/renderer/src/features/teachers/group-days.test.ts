@@ -32,7 +32,7 @@ test('a day has the slots of its weekday, the earliest first', () => {
   expect(slotsOn(GROUP, '2026-11-3')).toEqual([])
 })
 
-test('a group is taught by whoever was given to it last', () => {
+test('a group’s teacher on a day is the latest one who has begun by then', () => {
   const days = ['2026-08-31', '2026-11-09', '2026-11-10']
   expect(days.map((day) => teacherOn(GROUP, day))).toEqual([null, 4, 7])
 })

@@ -19,7 +19,7 @@ test.for<[string, Partial<CatalogueGroup>, Partial<PayTerm>[], missing: boolean]
   ['a last day today', { lastDate: '2026-11-03' }, [], true],
   ['a last day yesterday', { lastDate: '2026-11-02' }, [], false],
   ['nobody to teach it yet', { teacherId: null }, [], false],
-])('with %s, the teacher’s pay is missing or not', ([, group, terms, missing]) => {
+])('whether a group lacks pay terms is judged rightly with %s', ([, group, terms, missing]) => {
   const catalogue = {
     today: '2026-11-03',
     teachers: [{ id: 7 }],

@@ -14,6 +14,6 @@ test.for<[Partial<TeacherPaySummary>, ended: boolean, state: string]>([
   [{}, true, 'nothing'],
   [{ restC: 100, fromBeforeC: 100 }, true, 'toPay'],
   [{ monthEarnedC: 100, settledC: 100 }, true, 'toPay'],
-])('%o, the month ended: %s, is "%s"', ([pay, ended, state]) => {
+])('a pay of %o, with the month ended: %s, has the state "%s"', ([pay, ended, state]) => {
   expect(payStateOf({ ...NOTHING, ...pay } as TeacherPaySummary, ended)).toBe(state)
 })

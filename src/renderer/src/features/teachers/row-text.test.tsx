@@ -63,7 +63,7 @@ test.each<[Partial<LedgerRowView>, fr: string, ar: string]>([
     'إلغاء: حصة 05/11/2026، Maths A: 80,00 درهم',
   ],
   [{ kind: 'advance', reversesId: 7 }, 'Annulation : Avance', 'إلغاء: تسبيق'],
-])('%o as a sentence', (changes, fr, ar) => {
+])('the pay row %o is worded in both languages', (changes, fr, ar) => {
   const sentences = LANGUAGES.map((language) =>
     renderToStaticMarkup(
       rowText(

@@ -4,7 +4,7 @@ import { modesFor, MONTHLY_TARGET, termRequest, termRule, type TermValues } from
 
 const TYPED: TermValues = { target: '3', mode: 'percent', rate: '', amount: '', from: '2026-11-03' }
 
-test('a group is paid for in other ways than a whole month', () => {
+test('a monthly amount is offered for the whole month alone, the other pay modes for a group', () => {
   expect(modesFor('3')).toEqual(['percent', 'per_student', 'per_session', 'per_hour', 'none'])
   expect(modesFor(MONTHLY_TARGET)).toEqual(['monthly', 'none'])
 })
@@ -27,7 +27,7 @@ test.for<[Partial<TermValues>, object]>([
     { target: 'monthly', mode: 'none' },
     { groupId: null, rateBp: null, amountC: null },
   ],
-])('%o is sent', ([typed, sent]) => {
+])('the pay terms typed as %o are accepted', ([typed, sent]) => {
   const accepted = termRule.parse({ ...TYPED, ...typed })
   expect(termRequest(7, accepted)).toMatchObject(sent)
 })

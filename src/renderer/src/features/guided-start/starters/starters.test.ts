@@ -4,7 +4,7 @@ import { addedItem, addedRule, itemsOf } from './starters.ts'
 
 const name = (labelFr: string) => ({ labelFr, labelAr: null })
 
-test('a list offers what does not exist yet, as it was left on screen', () => {
+test('a starter list leaves out the names that exist, and keeps its ticks and added names', () => {
   const [absence, stopped, mistake] = itemsOf('reasonsDue', [])
   const unticked = { ...stopped!, ticked: false }
   const moved = addedItem(name('Déménagement'))
@@ -25,7 +25,7 @@ test.for([
   ['Deux\nlignes', 'invalid'],
   [' déménagement', 'invalid'],
   ['Demenagement', undefined],
-])('the name "%s" is added unless "%s"', ([labelFr, problem]) => {
+])('adding the name "%s" gives the error %s', ([labelFr, problem]) => {
   const added = addedRule([name('Déménagement')]).safeParse({ labelFr, labelAr: '' })
   expect(added.error?.issues[0]?.message).toBe(problem)
 })

@@ -8,7 +8,7 @@ const SAVED: PrintSettings = {
   ticket: { name: 'Ticket', paper: 'a5', mode: 'fixed_80x297' },
 }
 
-test('what the first installation saved by itself is asked for, once', () => {
+test('the paper and the ticket printer count as unanswered until their step was confirmed', () => {
   const print = { ...SAVED, ticket: null }
   expect(unanswered(firstPicks(print, false))).toEqual({ office: false, paper: true, ticket: true })
   expect(unanswered(firstPicks(print, true))).toEqual({

@@ -6,7 +6,7 @@ import { groupDraft, NEW, newOffer } from './drafts.ts'
 const category = { id: 3, nameFr: 'Lycée', nameAr: null, archived: false }
 const catalogueOf = (...categories: Catalogue['categories']) => ({ categories }) as Catalogue
 
-test('a new offer starts with what its name and the categories tell', () => {
+test('a new offer is filled in with the listed name, and with the category if there is only one', () => {
   const from = '2026-09-01'
   const other = { ...category, id: 4 }
   expect(newOffer('الفيزياء', catalogueOf(category), from)).toMatchObject({
