@@ -1,5 +1,5 @@
 import type { MonthsMode } from './answers/billing.ts'
-import { addDays, civilOf, DATE_MAX, daysInMonth, isoText } from './dates.ts'
+import { addDays, civilOf, DATE_MAX, daysInMonth, isoText, monthOf } from './dates.ts'
 
 /** The days of one month of an enrolment, both included. */
 export interface Period {
@@ -44,6 +44,10 @@ export function addMonths(date: string, months: number): string {
 }
 
 const firstOfMonth = (date: string) => isoText({ ...civilOf(date), day: 1 })
+
+/** The calendar month, "YYYY-MM", before that of a day or before a month. */
+export const previousMonth = (dayOrMonth: string) =>
+  monthOf(addMonths(`${monthOf(dayOrMonth)}-01`, -1))
 
 /** The last day before the next period starts. Nothing is billed past the last valid date. */
 export const endBefore = (next: string) => (next > DATE_MAX ? DATE_MAX : addDays(next, -1))

@@ -1,9 +1,9 @@
 import type { TeacherPay } from '../../shared/answers/teachers.ts'
+import { previousMonth } from '../../shared/periods.ts'
 import { sumC } from '../../shared/sums.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
 import { balanceUpTo, paidThrough } from './ledger.ts'
 import { monthlyRows } from './monthly-amounts.ts'
-import { previousMonth } from './pay-months.ts'
 
 /** What a month earned a teacher, what was settled of it and what remains to pay. */
 export function payFigures(

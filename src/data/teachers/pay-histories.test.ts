@@ -3,8 +3,9 @@ import { expect, test } from 'vitest'
 
 import type { TeacherStatement } from '../../shared/answers/teachers.ts'
 import { addDays, monthOf } from '../../shared/dates.ts'
+import { previousMonth } from '../../shared/periods.ts'
 import { sumC } from '../../shared/sums.ts'
-import { monthsFromTo, previousMonth } from './pay-months.ts'
+import { monthsFromTo } from './pay-months.ts'
 import { teachingCentre } from './testing.ts'
 
 const teacher = fc.integer({ min: 1, max: 3 })

@@ -4,7 +4,6 @@ import { addMonths } from '../../shared/periods.ts'
 // Pay is counted by calendar months, "YYYY-MM".
 
 export const nextMonth = (month: string) => monthOf(addMonths(`${month}-01`, 1))
-export const previousMonth = (month: string) => monthOf(addMonths(`${month}-01`, -1))
 
 /** The latest of several months, of which some may be absent. */
 export const latestMonth = (month: string, ...others: (string | null)[]) =>

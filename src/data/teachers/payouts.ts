@@ -1,6 +1,7 @@
 import type { TeacherStatement } from '../../shared/answers/teachers.ts'
 import { DATE_MIN, monthOf } from '../../shared/dates.ts'
 import { AppFailure } from '../../shared/errors.ts'
+import { previousMonth } from '../../shared/periods.ts'
 import { sumC } from '../../shared/sums.ts'
 import type { Input } from '../../shared/types/channels.ts'
 import type { NodeSqliteDb } from '../db/adapter.ts'
@@ -17,7 +18,7 @@ import {
   reversalOf,
 } from './ledger.ts'
 import { monthlyRows } from './monthly-amounts.ts'
-import { latestMonth, previousMonth } from './pay-months.ts'
+import { latestMonth } from './pay-months.ts'
 import { statementOf } from './statement.ts'
 
 // None of these touches the cash box: what teachers are paid with is the admin's own affair.

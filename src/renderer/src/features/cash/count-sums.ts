@@ -3,10 +3,12 @@ import { parseAmountC } from '../../lib/typed-values.ts'
 /** The notes of the dirham. */
 export const NOTES = [200, 100, 50, 20] as const
 
-/** What was typed beside each kind of note, and beside the coins. */
-export type Piles = Record<(typeof NOTES)[number] | 'coins', string>
+const PILES = [...NOTES, 'coins'] as const
 
-export const NO_PILES: Piles = { 200: '', 100: '', 50: '', 20: '', coins: '' }
+/** What was typed beside each kind of note, and beside the coins. */
+export type Piles = Record<(typeof PILES)[number], string>
+
+export const NO_PILES = Object.fromEntries(PILES.map((pile) => [pile, ''])) as Piles
 
 export const isUntouched = (piles: Piles) => Object.values(piles).every((typed) => !typed.trim())
 
@@ -20,4 +22,4 @@ export function valueOf(pile: keyof Piles, typed: string): number | null {
 
 /** What can't be read counts for nothing. */
 export const totalOf = (piles: Piles) =>
-  [...NOTES, 'coins' as const].reduce((sum, pile) => sum + (valueOf(pile, piles[pile]) ?? 0), 0)
+  PILES.reduce((sum, pile) => sum + (valueOf(pile, piles[pile]) ?? 0), 0)

@@ -1,6 +1,7 @@
 import type { CatalogueOffer, DatedAmount } from '../../../../shared/answers/catalogue.ts'
 import { isoText } from '../../../../shared/dates.ts'
 import { schoolYearOf } from '../../../../shared/periods.ts'
+import { latestBegun } from '../../lib/latest-begun.ts'
 
 /** What an offer costs each month or in all, and what it costs to register for it. */
 export type PriceKind = 'price' | 'fee'
@@ -15,9 +16,9 @@ export type PriceState = 'inForce' | 'coming' | 'past'
 
 /** The state of each price of an offer, listed the latest first. */
 export function priceStates(prices: readonly DatedAmount[], today: string): PriceState[] {
-  const inForce = prices.findIndex(({ validFrom }) => validFrom <= today)
-  return prices.map(({ validFrom }, at) =>
-    validFrom > today ? 'coming' : at === inForce ? 'inForce' : 'past',
+  const inForce = latestBegun(prices, today)
+  return prices.map((price) =>
+    price.validFrom > today ? 'coming' : price === inForce ? 'inForce' : 'past',
   )
 }
 

@@ -2,6 +2,7 @@ import type { Catalogue, CatalogueGroup } from '../../../../shared/answers/catal
 import type { SessionView } from '../../../../shared/answers/teachers.ts'
 import { isIsoDate, weekdayOf } from '../../../../shared/dates.ts'
 import type { Slot } from '../../../../shared/types/rules.ts'
+import { latestBegun } from '../../lib/latest-begun.ts'
 import { isOpenOn } from '../catalogue/catalogue-index.ts'
 
 /** The timetable's slots of a day, the earliest first; none while the day is still being typed. */
@@ -10,9 +11,9 @@ export const slotsOn = ({ slots }: CatalogueGroup, day: string): Slot[] =>
 
 const byTime = (a: Slot, b: Slot) => a.startMin - b.startMin || a.endMin - b.endMin
 
-/** Whoever teaches a group on a day. The catalogue lists the latest first. */
+/** Whoever teaches a group on a day. */
 export const teacherOn = ({ teachers }: CatalogueGroup, day: string): number | null =>
-  teachers.find(({ validFrom }) => validFrom <= day)?.teacherId ?? null
+  latestBegun(teachers, day)?.teacherId ?? null
 
 export interface DaySlot {
   group: CatalogueGroup

@@ -1,11 +1,8 @@
 import { useSearchParams } from 'react-router'
 
 import { monthOf } from '../../../../shared/dates.ts'
-import { addMonths } from '../../../../shared/periods.ts'
+import { addMonths, previousMonth } from '../../../../shared/periods.ts'
 import { month as monthRule } from '../../../../shared/types/rules.ts'
-
-/** The month just ended, whose pay is made now. */
-export const previousMonth = (today: string) => monthOf(addMonths(today, -1))
 
 /** The day from which a month can be paid out. */
 export const firstDayAfter = (month: string) => addMonths(`${month}-01`, 1)
@@ -13,8 +10,8 @@ export const firstDayAfter = (month: string) => addMonths(`${month}-01`, 1)
 export const monthEnded = (month: string, today: string) => month < monthOf(today)
 
 /**
- * The month that a pay screen shows. It is kept in the address; going back leaves the screen,
- * however many months were looked at.
+ * The month that a pay screen shows, at first the one just ended. It is kept in the address; going
+ * back leaves the screen, however many months were looked at.
  */
 export function useChosenMonth(today: string) {
   const [asked, ask] = useSearchParams()

@@ -10,6 +10,7 @@ import { partsOf } from '../../../../../shared/offers.ts'
 import type { Sent } from '../../../../../shared/types/channels.ts'
 import { AMOUNT_MAX_C, BASIS_POINTS_MAX, isPackKind } from '../../../../../shared/types/limits.ts'
 import type { FormError } from '../../../lib/form-errors.ts'
+import { latestBegun } from '../../../lib/latest-begun.ts'
 import { parseAmountC } from '../../../lib/typed-values.ts'
 import { type CatalogueIndex, openGroupsOf } from '../../catalogue/catalogue-index.ts'
 
@@ -20,11 +21,11 @@ import { type CatalogueIndex, openGroupsOf } from '../../catalogue/catalogue-ind
 export const subjectsOf = ({ offers }: CatalogueIndex, offer: CatalogueOffer): CatalogueOffer[] =>
   isPackKind(offer.kind) ? offer.items.flatMap((id) => offers.get(id) ?? []) : [offer]
 
-/** The list price in force on a day; the prices come with the latest first. */
+/** The list price in force on a day. */
 export const listPriceOn = (
   { prices }: { prices: readonly DatedAmount[] },
   date: string,
-): number | null => prices.find(({ validFrom }) => validFrom <= date)?.amountC ?? null
+): number | null => latestBegun(prices, date)?.amountC ?? null
 
 /** The price that a reason proposes. Parts of a centime stay with the centre. */
 export function priceAfter(
