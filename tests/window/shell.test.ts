@@ -29,7 +29,15 @@ const centre = (changes: Partial<AppStatus> = {}, more: Answers = {}) =>
       today: '2026-11-12',
       lastClose: null,
     },
-    'backup.status': { level: 'none', running: false, lastVerified: null },
+    'backup.status': {
+      level: 'none',
+      running: false,
+      lastVerified: null,
+      lastProtected: null,
+      usbDrives: [],
+      reasons: [],
+      encryptedCopy: { enabled: false, folder: null, lastCopyAtMs: null },
+    },
     'attention.list': { items: [], lastSeenSeq: 0 },
     'auth.lockNow': {},
     ...more,
@@ -59,6 +67,7 @@ test.each(['fr', 'ar'] as const)(
 
 test('the Tab key goes through the shell in its reading order, then into the page', async () => {
   const page = await pages.show('#/nowhere', centre())
+  for (const read of ['À clôturer', 'Jamais sauvegardé']) await page.getByText(read).waitFor()
   const stops: string[] = []
   for (let stop = 0; stop < 19; stop += 1) {
     await page.keyboard.press('Tab')
@@ -130,7 +139,7 @@ test('a lock brings the person back to the page, a log-out sends the window home
   await become('locked')
   await become('ready')
   expect(await address()).toBe('#/cash')
-  expect(host.of('dues.unpaid').length).toBeGreaterThan(readings)
+  await expect.poll(() => host.of('dues.unpaid').length).toBeGreaterThan(readings)
 
   await become('login')
   await expect.poll(address).toBe('#/')
@@ -202,6 +211,7 @@ test.for<[string, string, Answers, number]>([
   await page.getByRole('button', { name: 'Réessayer' }).click()
   await failure.waitFor({ state: 'detached' })
   await shell.waitFor()
+  await page.getByRole('main').getByRole('heading', { level: 1 }).waitFor()
   expect(await failure.count()).toBe(0)
 })
 
