@@ -19,8 +19,11 @@ printFirstDownload()
 
 function writeStart(): void {
   const script = `#!/bin/sh
+# Nothing that the desk's account can set picks the browser, adds a switch or opens a debugger.
+export PATH=/usr/local/bin:/usr/bin:/bin:/snap/bin
+unset NODE_OPTIONS $(env | grep -o '^CHROME_EXTRA_FLAGS[A-Z_]*')
 here=$(dirname "$(readlink -f "$0")")
-exec "$here/node" "$here/code/main/main.js" "$@"
+exec "$here/node" --disable-sigusr1 "$here/code/main/main.js" "$@"
 `
   writeFileSync(join(dist, 'orbelane'), script, { mode: 0o755 })
   console.log('Built: dist/orbelane')

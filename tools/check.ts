@@ -20,6 +20,8 @@ const CHECKS = windows ? [] : ['tsc -b', 'oxlint --type-aware --quiet', 'oxfmt -
 /** What the tests in a browser need, each with the Debian package that brings it. */
 const NEEDED = {
   '/usr/bin/chromium': 'chromium',
+  '/usr/lib/chromium/locales/fr.pak': 'chromium-l10n',
+  '/usr/bin/zenity': 'zenity',
   '/usr/bin/xvfb-run': 'xvfb',
   '/usr/bin/xdotool': 'xdotool',
   '/usr/sbin/cupsd': 'cups',

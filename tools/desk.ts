@@ -1,5 +1,11 @@
+import { existsSync } from 'node:fs'
+
 import { findBrowser } from '../src/shell/system.ts'
 import { install } from './debian.mjs'
+
+/** What a window on Linux needs beside the browser, each with the Debian package that brings it. */
+const AROUND_THE_WINDOW = { '/usr/bin/zenity': 'zenity', '/usr/bin/xdotool': 'xdotool' }
+const FRENCH = { '/usr/lib/chromium/locales/fr.pak': 'chromium-l10n' }
 
 /** Makes sure that this PC can show the program, and says how it will. */
 export function prepareDesk(): void {
@@ -7,8 +13,10 @@ export function prepareDesk(): void {
   const hasScreen = platform !== 'linux' || Boolean(env.DISPLAY ?? env.WAYLAND_DISPLAY)
   const hasBrowser = () => findBrowser(env.ORBELANE_BROWSER, env) !== null
 
-  if (!env.ORBELANE_BROWSER && !hasBrowser()) {
-    install(['chromium', 'chromium-l10n', ...(hasScreen ? ['zenity'] : [])])
+  if (!env.ORBELANE_BROWSER && !hasBrowser()) install(['chromium', 'chromium-l10n'])
+  if (hasScreen) {
+    const needed = { ...AROUND_THE_WINDOW, ...(existsSync('/usr/lib/chromium') && FRENCH) }
+    install(Object.entries(needed).flatMap(([path, name]) => (existsSync(path) ? [] : [name])))
   }
   if (!hasBrowser()) {
     console.error(

@@ -44,7 +44,7 @@ const host = new DataHost(
   () =>
     fork(join(import.meta.dirname, `../data/process${extname(import.meta.filename)}`), [], {
       serialization: 'advanced',
-      execArgv: ['--title=Orbelane data'],
+      execArgv: ['--title=Orbelane data', '--disable-sigusr1'],
     }),
   () => ({ type: 'init', ...program(), ...resolvePaths(shell) }),
 )
@@ -61,7 +61,7 @@ window = shell.openMainWindow(pages.url(), {
   minWidth: 1024,
   minHeight: 640,
   hidden: development.ORBELANE_HIDDEN_WINDOW === '1',
-  devTools: !installed,
+  devTools: Boolean(development.ORBELANE_PAGES_URL),
 })
 void window.closed.then(() => (window = undefined))
 

@@ -12,6 +12,9 @@ export interface Question<Answer> {
   read: (output: string, exitCode: number) => Answer
 }
 
+/** The PC lacks the program that was to be asked; the message is its name. */
+export class MissingProgram extends Error {}
+
 /** Fails with what the program complained about. */
 export function ask<Answer>(
   { program, args, env, read }: Question<Answer>,

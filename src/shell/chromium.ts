@@ -9,7 +9,7 @@ import { claimInstance } from './only-instance.ts'
 import { addressInBrowser, Page, type PageRules } from './page.ts'
 import { PersonWatch, watchSleep } from './person-watch.ts'
 import { HiddenPage } from './print-page.ts'
-import { orphanGone, writePreferences } from './profile.ts'
+import { orphanGone, prepareProfile } from './profile.ts'
 import type { DesktopShell, FileKind, Places, ShellOptions, WindowLook } from './shell.ts'
 import { findBrowser, system } from './system.ts'
 
@@ -112,9 +112,12 @@ class ChromiumShell implements DesktopShell {
       url,
       look,
       person: this.#person,
+      language: look.hidden ? undefined : this.#options.language,
       start: () => {
         const engine = this.#startEngine('window', look.hidden, [
           '--app=data:,',
+          // None of the browser's commands but editing and zoom, and no address under a link.
+          ...(look.devTools ? [] : ['--force-app-mode']),
           `--class=${this.#options.name}`,
           ...(look.hidden ? [`--window-size=${look.width},${look.height}`] : UNSEEN),
           ...onlyReaching(url),
@@ -154,7 +157,9 @@ class ChromiumShell implements DesktopShell {
 
   askWhereToSave(_page: number, proposedPath: string, kind: FileKind): Promise<string | null> {
     if (!this.#window) throw new Error('no window is open')
-    return this.#window.whileBlocked(() => ask(system.saveAs(proposedPath, kind)))
+    return this.#window.whileBlocked(() =>
+      ask(system.saveAs(proposedPath, kind, this.#options.name)),
+    )
   }
 
   onScreenLocked(tell: () => void): void {
@@ -191,12 +196,12 @@ class ChromiumShell implements DesktopShell {
 
   async #startEngine(name: string, hidden: boolean, args: string[]): Promise<Engine> {
     const { browser, language } = this.#options
-    const program = findBrowser(browser, process.env)
+    const program = findBrowser(this.installed ? undefined : browser, process.env)
     if (!program) throw new Error('no browser was found')
     const profile = join(this.#folder, name)
     // Usually it is free, and the browser starts before anything else does.
     if (!system.freeProfile(profile, false)) await orphanGone(profile)
-    writePreferences(profile)
+    prepareProfile(profile)
     const engine = new Engine({ program, profile, hidden, language, args })
     this.#engines.add(engine)
     void engine.closed.then(() => this.#engines.delete(engine))

@@ -132,8 +132,10 @@ function switches({
     '--password-store=basic',
     '--no-proxy-server',
     ...(hidden ? ['--headless=new', '--disable-background-timer-throttling'] : []),
-    // Chromium refuses its sandbox to this one account; the second switch hides its warning.
-    ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
+    // Without it a bar across the window warns of the switch that cuts the network off.
+    '--test-type',
+    // Chromium refuses its sandbox to this one account.
+    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
   ]
 }
 

@@ -2,7 +2,7 @@ import { readFileSync, readlinkSync, rmSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 
-import { ask } from './ask.ts'
+import { ask, MissingProgram } from './ask.ts'
 import type { Sheet } from './shell.ts'
 import type { System } from './system.ts'
 
@@ -17,14 +17,26 @@ const BROWSERS = [
 /** The programs asked here then say the same in every language. */
 const PLAIN = { LC_ALL: 'C.UTF-8' }
 const CANCELLED = 10
+const NOT_FOUND = 127
 const A4: Sheet = { widthMm: 210, heightMm: 297 }
 const MM_PER_INCH = 25.4
+
+/**
+ * The dialog can't be attached to another program's window, so it is fetched back whenever that
+ * window comes to the front. `setpriv` ends a program with the one that started it.
+ */
+const SAVE_AS = `command -v zenity >/dev/null || exit ${NOT_FOUND}
+setpriv --pdeathsig TERM xdotool search --onlyvisible --class "^$SHELL_WINDOW$" \\
+  behave %@ focus exec --sync xdotool search --onlyvisible --pid $$ windowfocus windowactivate >/dev/null 2>&1 &
+exec zenity "$@"`
 
 export const linux: System = {
   browsers({ PATH = '' }) {
     const folders = new Set([...PATH.split(':').filter(Boolean), '/usr/bin', '/usr/local/bin'])
     return BROWSERS.flatMap((name) => [...folders].map((folder) => join(folder, name)))
   },
+
+  languagePackage: 'chromium-l10n',
 
   accountData: ({ XDG_CONFIG_HOME }, home) => XDG_CONFIG_HOME || join(home, '.config'),
 
@@ -89,9 +101,14 @@ export const linux: System = {
     await ask({ program: 'lp', args: printArguments(printer, sheet), env: PLAIN, read: taken }, pdf)
   },
 
-  saveAs: (proposedPath, { name, ending }) => ({
-    program: 'zenity',
+  saveAs: (proposedPath, { name, ending }, windowClass) => ({
+    program: 'setpriv',
     args: [
+      '--pdeathsig=TERM',
+      '/bin/sh',
+      '-c',
+      SAVE_AS,
+      'save-as',
       '--file-selection',
       '--save',
       '--confirm-overwrite',
@@ -100,10 +117,17 @@ export const linux: System = {
       `--filename=${proposedPath}`,
       `--file-filter=${name} | *.${ending}`,
     ],
-    // By itself it says 1 both for a person who cancels and for a dialog that can't be shown.
-    env: { ZENITY_CANCEL: String(CANCELLED), ZENITY_ESC: String(CANCELLED) },
+    env: {
+      SHELL_WINDOW: windowClass,
+      // Where the list of recent documents would be written.
+      XDG_DATA_HOME: '/dev/null',
+      // By itself it says 1 both for a person who cancels and for a dialog that can't be shown.
+      ZENITY_CANCEL: String(CANCELLED),
+      ZENITY_ESC: String(CANCELLED),
+    },
     read(output, exitCode) {
       if (exitCode === CANCELLED) return null
+      if (exitCode === NOT_FOUND) throw new MissingProgram('zenity')
       if (exitCode !== 0) throw new Error('no dialog')
       return output.replace(/\n$/, '')
     },

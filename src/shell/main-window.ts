@@ -9,6 +9,7 @@ import {
 import { addressInBrowser, type Page } from './page.ts'
 import { type PersonWatch, REST_SECONDS } from './person-watch.ts'
 import type { MainWindow, WindowLook } from './shell.ts'
+import { system } from './system.ts'
 
 const NOTICE = 'shellNotice'
 /** A window is still being drawn larger or smaller until it has kept its size for this long. */
@@ -31,6 +32,8 @@ interface WindowOptions {
   url: string
   look: WindowLook
   person: PersonWatch
+  /** What the browser has to speak for the window to open. */
+  language?: string | undefined
   /** A browser whose first page is blank and becomes this window's. */
   start: () => Promise<Engine>
   takePage: (engine: Engine, session: string) => Page
@@ -41,6 +44,7 @@ export class AppWindow implements MainWindow {
   readonly closed: Promise<void>
   readonly #options: WindowOptions
   readonly #page = Promise.withResolvers<Page>()
+  readonly #unfit = Promise.withResolvers<never>()
   /** Where the shell's own scripts run in the page. */
   #shellContext = 0
   #resizing: NodeJS.Timeout | undefined
@@ -50,6 +54,7 @@ export class AppWindow implements MainWindow {
     this.#options = options
     this.#inView = options.look.hidden
     this.#page.promise.catch(() => {})
+    this.#unfit.promise.catch(() => {})
     this.closed = this.#live().catch((failure: Error) => {
       console.error(`[shell] the window could not be opened: ${failure.message}`)
       process.exitCode = 1
@@ -122,12 +127,16 @@ export class AppWindow implements MainWindow {
       engine.call('Browser.grantPermissions', { permissions: [] }),
       this.#page.promise.then((page) => this.#open(page)),
     ]).finally(() => clearTimeout(limit))
-    await Promise.race([gone, engine.closed])
+    await Promise.race([gone, engine.closed, this.#unfit.promise])
   }
 
   async #open(page: Page): Promise<void> {
-    const { url, look } = this.#options
+    const { url, look, person } = this.#options
     this.#watch(page)
+    page.on('Inspector.targetCrashed', () => {
+      person.loseSight()
+      page.open(url).catch(() => {})
+    })
     if (!this.#inView) {
       // The page is drawn at its size, however small the window still is.
       const { width, height } = look
@@ -142,17 +151,30 @@ export class AppWindow implements MainWindow {
       const notice = JSON.parse(text) as Notice
       if (notice.type === 'person') {
         this.#options.person.hear(notice.active, notice.screenLocked)
+      } else if (notice.type === 'touched') {
+        this.#options.person.touch()
+      } else if (notice.type === 'closing') {
+        page.call('Page.close').catch(() => {})
       } else if (notice.type === 'resized') {
         clearTimeout(this.#resizing)
         this.#resizing = setTimeout(() => void this.#keepSize(page).catch(() => {}), RESIZED_MS)
       } else if (notice.type === 'drawn') {
         this.#bringIntoView(page, notice.screen).catch(() => {})
-      } else {
+      } else if (notice.type === 'opened') {
+        this.#judgeLanguage(notice.language)
         this.#shellContext = context
         this.#withPermission('idle-detection', [NOTICE, REST_SECONDS], watchPerson).catch(() => {})
       }
     })
     page.runInEveryDocument(watch, [NOTICE])
+  }
+
+  /** A browser that lacks a language falls back on its own, which writes the month first. */
+  #judgeLanguage(spoken: string): void {
+    const { language = spoken } = this.#options
+    if (spoken === language || !system.languagePackage) return
+    const remedy = `install its language package (on Debian, ${system.languagePackage})`
+    this.#unfit.reject(new Error(`the browser lacks the language "${language}": ${remedy}`))
   }
 
   /** At its size in the middle of the screen, or as large as that. */

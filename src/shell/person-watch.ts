@@ -10,7 +10,8 @@ export const REST_SECONDS = 60
 /** Whether somebody sits at the PC, as the main window's browser last told it. */
 export class PersonWatch {
   readonly #lockListeners: (() => void)[] = []
-  #state: { active: boolean; screenLocked: boolean; since: number } | undefined
+  /** `restingSince` is null while the browser sees somebody at work. */
+  #state: { restingSince: number | null; screenLocked: boolean } | undefined
 
   onScreenLocked(tell: () => void): void {
     this.#lockListeners.push(tell)
@@ -18,15 +19,32 @@ export class PersonWatch {
 
   hear(active: boolean, screenLocked: boolean): void {
     const wasLocked = this.#state?.screenLocked ?? false
-    this.#state = { active, screenLocked, since: uptime() }
-    if (screenLocked && !wasLocked) for (const tell of this.#lockListeners) tell()
+    this.#state = { restingSince: active ? null : uptime() - REST_SECONDS, screenLocked }
+    if (screenLocked && !wasLocked) this.#tellLocked()
+  }
+
+  /** A key or a click in the window. The browser tells of a return up to 15 seconds late. */
+  touch(): void {
+    if (!this.#state) return
+    const { restingSince } = this.#state
+    this.#state = { restingSince: restingSince === null ? null : uptime(), screenLocked: false }
+  }
+
+  /** The page that watched has crashed: whoever comes to the next one may be somebody else. */
+  loseSight(): void {
+    this.#state = undefined
+    this.#tellLocked()
   }
 
   idleFor(seconds: number): 'active' | 'idle' | 'locked' | 'unknown' {
     if (!this.#state) return 'unknown'
-    const { active, screenLocked, since } = this.#state
+    const { restingSince, screenLocked } = this.#state
     if (screenLocked) return 'locked'
-    return !active && uptime() - since + REST_SECONDS >= seconds ? 'idle' : 'active'
+    return restingSince !== null && uptime() - restingSince >= seconds ? 'idle' : 'active'
+  }
+
+  #tellLocked(): void {
+    for (const tell of this.#lockListeners) tell()
   }
 }
 

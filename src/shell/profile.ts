@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { setTimeout as pause } from 'node:timers/promises'
 
@@ -9,7 +9,7 @@ const ORPHAN_LIMIT_MS = 5_000
 
 /**
  * What a person's own browser offers and a program's window must not: keeping passwords and
- * typed names, correcting, translating.
+ * typed names, correcting, translating, and keeping a zoom that may have been a slip of the hand.
  */
 const PREFERENCES = {
   credentials_enable_service: false,
@@ -17,7 +17,11 @@ const PREFERENCES = {
   autofill: { profile_enabled: false, credit_card_enabled: false },
   browser: { enable_spellchecking: false },
   translate: { enabled: false },
+  partition: { per_host_zoom_levels: undefined },
 }
+
+/** Where the browser keeps what stood in the fields of its pages. */
+const FORM_STATES = ['Sessions', 'Sessions_Encrypted']
 
 /**
  * A browser whose program was killed ends by itself, but not at once, and until then a new one of
@@ -32,7 +36,10 @@ export async function orphanGone(folder: string): Promise<void> {
   }
 }
 
-export function writePreferences(folder: string): void {
+export function prepareProfile(folder: string): void {
+  for (const name of FORM_STATES) {
+    rmSync(join(folder, 'Default', name), { recursive: true, force: true })
+  }
   const file = join(folder, 'Default', 'Preferences')
   mkdirSync(join(folder, 'Default'), { recursive: true })
   writeFileSync(file, JSON.stringify(merge(readSettings(file), PREFERENCES)))

@@ -40,9 +40,11 @@ export interface DesktopShell {
   putOnClipboard(text: string): Promise<void>
   /**
    * The system's Save as dialog, over the window of that page. It asks before a file is replaced
-   * and keeps no trace among the recent documents. Null when the person cancels.
+   * and keeps no trace among the recent documents. Null when the person cancels; fails with
+   * `MissingProgram` on a PC that has no such dialog.
    */
   askWhereToSave(overPage: number, proposedPath: string, kind: FileKind): Promise<string | null>
+  /** Also told when the main window's page has crashed; the shell then opens it again. */
   onScreenLocked(tell: () => void): void
   onSleep(tell: () => void): void
   /** Whether keyboard and mouse have rested for that long; 'unknown' when the system can't tell. */
@@ -54,7 +56,7 @@ export interface ShellOptions {
   name: string
   /** Language of the browser's own texts, its date fields among them. */
   language: string
-  /** The browser's program file; by default the first one found on this PC. */
+  /** The browser's program file, for a developer; else it is the first one found on this PC. */
   browser?: string | undefined
   /**
    * Runs in every page before the page's own scripts. It is sent there as text, so it can use its

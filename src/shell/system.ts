@@ -9,6 +9,8 @@ import { windows } from './windows.ts'
 export interface System {
   /** Where a browser may lie, the preferred one first. */
   browsers(env: Environment): string[]
+  /** What brings a browser its languages, where it can come without them. */
+  languagePackage?: string
   accountData(env: Environment, home: string): string
   /** An address that one process can listen at, free again however that process ends. */
   instanceAddress(key: string): string
@@ -20,8 +22,8 @@ export interface System {
   /** The sheet that a printer takes when none is named. */
   defaultSheet(printer: string): Question<Sheet>
   print(pdf: Uint8Array, printer: string, sheet: Sheet | null): Promise<void>
-  /** Reads null when the person cancels. */
-  saveAs(proposedPath: string, kind: FileKind): Question<string | null>
+  /** Over the window of that class. Reads null when the person cancels. */
+  saveAs(proposedPath: string, kind: FileKind, windowClass: string): Question<string | null>
 }
 
 export type Environment = Partial<Record<string, string>>

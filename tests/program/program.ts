@@ -1,7 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, readdirSync, readFileSync, readlinkSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { readFileSync, readlinkSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 
 import { type Browser, chromium, type Page } from 'playwright-core'
@@ -9,8 +8,10 @@ import { type Browser, chromium, type Page } from 'playwright-core'
 import type { Bridge } from '../../src/renderer/src/lib/bridge.ts'
 import type { Result } from '../../src/shared/errors.ts'
 import type { Answer, ChannelName, Sent } from '../../src/shared/types/channels.ts'
+import { handOver, newAccount, ORDINARY, processesOf } from './account.ts'
 
-export const HOST = join(import.meta.dirname, '../../src/main/main.ts')
+const HOST = 'src/main/main.ts'
+const NODE = 'node_modules/node/bin/node'
 const START_LIMIT_MS = 20_000
 
 /** The program itself, as an account of its own runs it, on a screen that nobody sees. */
@@ -28,11 +29,8 @@ export class Program {
     this.account = account
   }
 
-  /** With a `screen`, the window is a real one there. */
-  static async start(
-    account = mkdtempSync(join(tmpdir(), 'program-')),
-    screen?: string,
-  ): Promise<Program> {
+  /** With a `screen`, the window is a real one there, and the account is never root. */
+  static async start(account = newAccount(), screen?: string): Promise<Program> {
     const { host, browser } = await connected(join(account, 'Orbelane/window'), () =>
       startHost(account, screen),
     )
@@ -74,16 +72,8 @@ export class Program {
     this.#host.kill('SIGKILL')
   }
 
-  /** Every process that still runs for this account: their variables name it. */
-  processes(): { pid: number; command: string }[] {
-    return readdirSync('/proc').flatMap((pid) => {
-      try {
-        if (!readFileSync(`/proc/${pid}/environ`, 'utf8').includes(this.account)) return []
-        return [{ pid: Number(pid), command: readFileSync(`/proc/${pid}/cmdline`, 'utf8') }]
-      } catch {
-        return []
-      }
-    })
+  processes() {
+    return processesOf(this.account)
   }
 
   /** To the browser that draws what is printed. */
@@ -116,11 +106,17 @@ export async function connected<Host>(profile: string, start: () => Host) {
   return { host, browser: await chromium.connectOverCDP(`http://127.0.0.1:${port}`) }
 }
 
-const startHost = (account: string, screen?: string) =>
-  spawn(process.execPath, [HOST, '--remote-debugging-port=0'], {
+function startHost(account: string, screen?: string): ChildProcess {
+  const from = screen
+    ? handOver(account, [NODE, 'node_modules/zod', 'package.json', 'src', 'dist/window'])
+    : join(import.meta.dirname, '../..')
+  return spawn(join(from, NODE), [HOST, '--remote-debugging-port=0'], {
+    ...(screen && ORDINARY),
+    cwd: from,
     stdio: 'ignore',
     env: environment(account, screen),
   })
+}
 
 export const environment = (account: string, screen?: string) => ({
   ...process.env,

@@ -1,6 +1,8 @@
 import { type ChildProcess, execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
 
+import { soon } from './program.ts'
+
 /** A screen with a keyboard of its own, for a window that is really shown. */
 export class Screen {
   readonly address: string
@@ -23,6 +25,11 @@ export class Screen {
   do(...orders: string[]): string {
     const env = { ...process.env, DISPLAY: this.address }
     return execFileSync('xdotool', orders, { env, encoding: 'utf8' }).trim()
+  }
+
+  /** The window of that title, once it is shown. */
+  window(title: string): Promise<string> {
+    return soon(() => this.do('search', '--onlyvisible', '--name', `^${title}$`))
   }
 
   close(): void {

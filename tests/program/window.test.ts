@@ -9,7 +9,8 @@ let shown: string
 beforeEach(async () => {
   screen = await Screen.open()
   program = await Program.start(undefined, screen.address)
-  shown = await soon(() => screen.do('search', '--onlyvisible', '--name', '^Halvissa$'))
+  shown = await screen.window('Halvissa')
+  await soon(() => expect(size()).toBe('1366x768'))
 })
 afterEach(async () => {
   await program.close()
@@ -25,8 +26,14 @@ test('the window comes into view with its page drawn, in the middle of the scree
   expect(await program.page.evaluate(drawn)).toBe(1)
 })
 
-test('the window opens at its size and becomes no smaller than its pages can bear', async () => {
-  expect(size()).toBe('1366x768')
+test('the page has the whole window, and the browser its sandbox', async () => {
+  await soon(async () => {
+    expect(await program.page.evaluate('[innerWidth, innerHeight]')).toEqual([1366, 768])
+  })
+  expect(program.processes().filter(({ command }) => command.includes('no-sandbox'))).toEqual([])
+})
+
+test('the window becomes no smaller than its pages can bear', async () => {
   screen.do('windowsize', shown, '600', '900')
   await soon(() => expect(size()).toBe('1024x900'))
 })
@@ -45,6 +52,7 @@ test('the browser’s own shortcuts and menu do nothing, those of editing work',
   for (const keys of ['ctrl+n', 'ctrl+t', 'ctrl+shift+n', 'ctrl+h', 'ctrl+u', 'ctrl+p', 'F1']) {
     screen.do('key', keys)
   }
+  screen.do('key', 'shift+Escape')
   screen.do('mousemove', '400', '400', 'click', '3')
   screen.do('key', 'ctrl+c', 'key', 'ctrl+k')
   await soon(async () => {
@@ -54,8 +62,24 @@ test('the browser’s own shortcuts and menu do nothing, those of editing work',
   expect(screen.do('search', '--onlyvisible', '--name', '.')).toBe(shown)
 })
 
-test('closing the window ends the program', async () => {
-  await program.page.close()
+test('the browser’s shortcuts do nothing while an open list keeps the keys from the page', async () => {
+  await program.page.evaluate(() => {
+    const list = `<select style="position: fixed; inset: 0"><option>a<option>b</select>`
+    document.body.insertAdjacentHTML('beforeend', list)
+  })
+  screen.do('windowfocus', '--sync', shown)
+  await program.page.locator('body > select').click()
+  await program.page.locator('body > select:open').waitFor()
+  screen.do('key', 'ctrl+w', 'key', 'ctrl+p', 'key', 'Down', 'key', 'Return')
+  await soon(async () => expect(await program.page.inputValue('body > select')).toBe('b'))
+  expect(screen.do('search', '--onlyvisible', '--name', '.')).toBe(shown)
+})
+
+test.each([
+  ['closing the window', () => program.page.close()],
+  ['Alt+F4', () => screen.do('windowfocus', '--sync', shown, 'key', 'alt+F4')],
+])('%s ends the program', async (_, close) => {
+  await close()
   expect(await program.ended()).toBe(0)
   await soon(() => expect(program.processes()).toEqual([]))
 })

@@ -1,6 +1,7 @@
 /** What the guard tells the shell about the page that it stands in. */
 export type Notice =
-  | { type: 'opened' | 'resized' }
+  | { type: 'opened'; language: string }
+  | { type: 'resized' | 'touched' | 'closing' }
   | { type: 'drawn'; screen: Area }
   | { type: 'person'; active: boolean; screenLocked: boolean }
 
@@ -39,7 +40,8 @@ export function guard(devTools: boolean): void {
     const letter = event.keyCode >= 65 && event.keyCode <= 90
     const ofBrowser =
       (ordered && letter && !free.includes(String.fromCharCode(event.keyCode))) ||
-      (event.keyCode >= F1 && event.keyCode <= F12)
+      (event.keyCode >= F1 && event.keyCode <= F12) ||
+      (event.shiftKey && event.key === 'Escape')
     if (ofBrowser && !forDevelopers(event)) event.preventDefault()
   })
   addEventListener('contextmenu', (event) => event.preventDefault())
@@ -64,7 +66,16 @@ export function watch(name: string): void {
   const page = globalThis as unknown as Record<string, (text: string) => void>
   const tell = (notice: Notice) => page[name]!(JSON.stringify(notice))
   addEventListener('resize', () => tell({ type: 'resized' }))
-  tell({ type: 'opened' })
+  for (const input of ['keydown', 'pointerdown']) {
+    addEventListener(input, ({ isTrusted }) => isTrusted && tell({ type: 'touched' }), true)
+  }
+  // The browser's own command for it is off with all the others.
+  addEventListener('keydown', ({ isTrusted, altKey, key }) => {
+    if (isTrusted && altKey && key === 'F4') tell({ type: 'closing' })
+  })
+  // That of the browser's own texts; `navigator.language` is only a wish.
+  const { language } = new Intl.Locale(new Intl.DateTimeFormat().resolvedOptions().locale)
+  tell({ type: 'opened', language })
 
   const drawn = () => {
     const { availLeft, availTop, availWidth, availHeight } = screen as Screen & {

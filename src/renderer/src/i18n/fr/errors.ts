@@ -109,6 +109,7 @@ export const errors = {
   payout_missing: 'La paie de ce mois n’est pas encore réglée.',
   pdf_failed: 'Le PDF n’a pas pu être enregistré. Essayez un autre dossier.',
   file_not_saved: 'Le fichier n’a pas pu être enregistré. Essayez un autre dossier.',
+  save_dialog_missing: 'Pour enregistrer un fichier, faites installer {{name}} sur ce PC.',
   not_implemented: 'Cette action n’existe pas dans cette version du programme.',
   internal:
     'Le programme n’a pas répondu. Vérifiez dans la liste si c’est enregistré avant de recommencer.',
