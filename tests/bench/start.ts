@@ -1,30 +1,40 @@
-import { spawn } from 'node:child_process'
+import { execFileSync, spawn } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, readFileSync, renameSync, rmSync } from 'node:fs'
+import { stripTypeScriptTypes } from 'node:module'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
-import { buildPages } from '../../tools/pages.ts'
-import { connected, environment, HOST, Program } from '../program/program.ts'
+import { connected, environment, Program } from '../program/program.ts'
+import { Screen } from '../program/screen.ts'
 import { middle, print } from './figures.ts'
 
 const RUNS = 7
-const FIRST_ANSWER = join(import.meta.dirname, 'first-answer.ts')
+const project = join(import.meta.dirname, '../..')
+/** As a plain script: the built program doesn't pay for reading TypeScript. */
+const FIRST_ANSWER = `data:text/javascript,${encodeURIComponent(
+  stripTypeScriptTypes(readFileSync(join(import.meta.dirname, 'first-answer.ts'), 'utf8')),
+)}`
 
-/** How soon the program's page knows what to show, beside an empty page of the same browser. */
+/**
+ * How soon the page of the program as it is handed out knows what to show, beside an empty page of
+ * the same browser. Both open a real window.
+ */
 export async function measureStart(): Promise<void> {
-  buildPages()
+  execFileSync(process.execPath, [join(project, 'tools/build.ts')])
+  const screen = await Screen.open()
   const folder = mkdtempSync(join(tmpdir(), 'start-'))
   const account = join(folder, 'program')
   await setUp(account)
-  await startBrowser(join(folder, 'browser'))
+  await startBrowser(join(folder, 'browser'), screen)
   const taken: number[] = []
   const floor: number[] = []
   for (let run = 0; run < RUNS; run += 1) {
-    taken.push(await startProgram(account))
-    floor.push(await startBrowser(join(folder, 'browser')))
+    taken.push(await startProgram(account, screen))
+    floor.push(await startBrowser(join(folder, 'browser'), screen))
   }
+  screen.close()
   rmSync(folder, { recursive: true })
   print('from the start of the program to its page’s first answer', 'ms', {
     taken: middle(taken),
@@ -39,13 +49,15 @@ async function setUp(account: string): Promise<void> {
   await program.ask('setup.createAdmin', admin)
   await program.ask('setup.confirmRecoverySheet', {})
   await program.end()
+  renameSync(join(account, 'data'), join(account, 'Orbelane-dev'))
 }
 
-async function startProgram(account: string): Promise<number> {
+async function startProgram(account: string, screen: Screen): Promise<number> {
   const start = Date.now()
-  const host = spawn(process.execPath, ['--import', FIRST_ANSWER, HOST], {
+  const host = spawn('./node', ['--import', FIRST_ANSWER, 'code/main/main.js'], {
+    cwd: join(project, 'dist'),
     stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
-    env: environment(account),
+    env: environment(account, screen.address),
   })
   const [answeredAt] = (await once(host, 'message')) as [number]
   host.kill()
@@ -53,20 +65,20 @@ async function startProgram(account: string): Promise<number> {
   return answeredAt - start
 }
 
-async function startBrowser(profile: string): Promise<number> {
+async function startBrowser(profile: string, screen: Screen): Promise<number> {
   const start = Date.now()
   const { host, browser } = await connected(profile, () =>
     spawn(
       '/usr/bin/chromium',
       [
         `--user-data-dir=${profile}`,
-        '--headless=new',
-        '--no-sandbox',
+        '--window-size=1366,768',
+        ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
         '--no-first-run',
         '--remote-debugging-port=0',
         '--app=data:text/html,',
       ],
-      { stdio: 'ignore' },
+      { stdio: 'ignore', env: environment(profile, screen.address) },
     ),
   )
   const shownAt = await browser
