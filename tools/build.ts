@@ -21,7 +21,7 @@ function writeStart(): void {
   const script = `#!/bin/sh
 # Nothing that the desk's account can set picks the browser, adds a switch or opens a debugger.
 export PATH=/usr/local/bin:/usr/bin:/bin:/snap/bin
-unset NODE_OPTIONS $(env | grep -o '^CHROME_EXTRA_FLAGS[A-Z_]*')
+unset OPENSSL_CONF $(env | grep -oE '^(NODE_|CHROME_EXTRA_FLAGS)[A-Z0-9_]*')
 here=$(dirname "$(readlink -f "$0")")
 exec "$here/node" --disable-sigusr1 "$here/code/main/main.js" "$@"
 `
