@@ -27,7 +27,8 @@ const MM_PER_INCH = 25.4
  */
 const SAVE_AS = `command -v zenity >/dev/null || exit ${NOT_FOUND}
 setpriv --pdeathsig TERM xdotool search --onlyvisible --class "^$SHELL_WINDOW$" \\
-  behave %@ focus exec --sync xdotool search --onlyvisible --pid $$ windowfocus windowactivate >/dev/null 2>&1 &
+  behave %@ focus exec --sync \\
+  xdotool search --all --onlyvisible --pid $$ --name . windowfocus windowactivate >/dev/null 2>&1 &
 exec zenity "$@"`
 
 export const linux: System = {
