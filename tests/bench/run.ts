@@ -5,12 +5,14 @@ import { measureContract } from './contract.ts'
 import { measureFamilies } from './families.ts'
 import { measureImport } from './import.ts'
 import { measurePayments } from './payments.ts'
+import { measureScreens } from './screens.ts'
 import { measureStart } from './start.ts'
 import { measureWindow } from './window.ts'
 
 const SUBJECTS: Partial<Record<string, () => void | Promise<void>>> = {
   start: measureStart,
   window: measureWindow,
+  screens: measureScreens,
   contract: measureContract,
   payments: measurePayments,
   families: measureFamilies,

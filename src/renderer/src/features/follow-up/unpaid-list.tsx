@@ -1,5 +1,6 @@
 import { Check, Clock } from 'lucide-react'
-import { type KeyboardEvent, useId, useState } from 'react'
+import { type KeyboardEvent, type MouseEvent, useCallback, useId, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { Link, useSearchParams } from 'react-router'
 
@@ -40,13 +41,28 @@ export function UnpaidList() {
   const families = unpaid && familiesOf(unpaid, view)
   const opened = families?.find(({ payer }) => payer.id === openId)
 
-  const open = (payerId: number) => {
-    setOpenId(payerId)
-    focusLater(PANE_HEADING)
-  }
+  const movedByClick = useRef(false)
+
+  const open = useCallback(
+    (payerId: number) => {
+      movedByClick.current = true
+      keepRowInPlace(payerId, () => setOpenId(payerId))
+      focusLater(PANE_HEADING)
+    },
+    [focusLater],
+  )
   const close = () => {
-    setOpenId(null)
-    if (opened) focusLater(rowFocus(opened.payer.id))
+    if (!opened) return
+    movedByClick.current = true
+    keepRowInPlace(opened.payer.id, () => setOpenId(null))
+    focusLater(rowFocus(opened.payer.id))
+  }
+  // Once the pane has come or gone, the second half of a double click falls on something else.
+  const dropSecondClick = (event: MouseEvent) => {
+    if (event.detail <= 1) movedByClick.current = false
+    if (!movedByClick.current) return
+    event.preventDefault()
+    event.stopPropagation()
   }
   const closeOnEscape = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.defaultPrevented || !opened) return
@@ -91,6 +107,8 @@ export function UnpaidList() {
       <div
         className={`grid grid-cols-[minmax(0,1fr)] items-start gap-4 ${opened ? 'md:grid-cols-[minmax(0,1fr)_360px]' : ''}`}
         onKeyDown={closeOnEscape}
+        onMouseDownCapture={dropSecondClick}
+        onClickCapture={dropSecondClick}
       >
         <section
           aria-label={t(`unpaid.${view}.title`)}
@@ -113,6 +131,7 @@ export function UnpaidList() {
           )}
           {unpaid && families && families.length > 0 && (
             <UnpaidTable
+              key={view}
               {...{ view, families, paneId }}
               today={unpaid.today}
               openId={opened?.payer.id}
@@ -132,6 +151,15 @@ export function UnpaidList() {
       </div>
     </>
   )
+}
+
+/** The pane changes the list's width, and with it the height of the rows above the family's. */
+function keepRowInPlace(payerId: number, change: () => void) {
+  const row = document.querySelector(`tr:has([data-focus="${rowFocus(payerId)}"])`)
+  const top = () => row?.getBoundingClientRect().top ?? 0
+  const before = top()
+  flushSync(change)
+  window.scrollBy(0, top() - before)
 }
 
 function GraceDays({ days }: { days: number }) {

@@ -1,4 +1,4 @@
-import type { KeyboardEvent, MouseEvent } from 'react'
+import { type KeyboardEvent, memo, type MouseEvent, useDeferredValue } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { UnpaidPayer } from '../../../../shared/answers/dues.ts'
@@ -35,26 +35,38 @@ export interface UnpaidTableProps {
 export const rowFocus = (payerId: number) => `unpaid-${payerId}`
 
 /** Where there is little room, the open family's pane alone tells these. */
-const ASIDE = '@max-xl:hidden'
+const ASIDE = '@max-2xl:hidden'
+
+/**
+ * Each row lays out its own columns. In a table's layout they all depend on each other, and the
+ * browser could not leave out the hundreds that are out of view.
+ */
+const COLUMNS = `grid items-center grid-cols-[minmax(0,1fr)_128px_52px]
+  @2xl:grid-cols-[minmax(0,1fr)_124px_72px_120px_196px_52px]
+  @4xl:grid-cols-[minmax(0,1fr)_132px_116px_124px_minmax(0,1.3fr)_52px]`
+
+/** More than the tallest screen shows: they are drawn at once, and the others right after. */
+const FIRST_ROWS = 25
 
 export function UnpaidTable({ view, families, openId, ...row }: UnpaidTableProps) {
   const { t } = useTranslation('payments')
+  const shown = useDeferredValue(true, false) ? families : families.slice(0, FIRST_ROWS)
   return (
-    <Table className="[--amount-width:8ch]">
-      <TableHeader>
-        <TableRow>
+    <Table className="block [--amount-width:8ch]">
+      <TableHeader className="block">
+        <TableRow className={`${COLUMNS} *:content-center`}>
           <TableHead>{t('unpaid.family')}</TableHead>
           <TableHead className={ASIDE}>{t(`unpaid.${view}.since`)}</TableHead>
           <TableHead className={`text-end ${ASIDE}`}>{t('unpaid.months')}</TableHead>
           <TableHead className="text-end">{t('unpaid.total')}</TableHead>
           <TableHead className={`ps-6 ${ASIDE}`}>{t('unpaid.contact')}</TableHead>
-          <TableHead className="w-0">
+          <TableHead>
             <span className="sr-only">{t('unpaid.actions')}</span>
           </TableHead>
         </TableRow>
       </TableHeader>
-      <TableBody>
-        {families.map((family) => (
+      <TableBody className="block">
+        {shown.map((family) => (
           <FamilyRow
             key={family.payer.id}
             family={family}
@@ -74,7 +86,8 @@ interface FamilyRowProps extends Pick<UnpaidTableProps, 'today' | 'paneId' | 'on
   sinceTone: Tone
 }
 
-function FamilyRow({ family, isOpen, sinceTone, today, paneId, onOpen }: FamilyRowProps) {
+const FamilyRow = memo(function FamilyRow(props: FamilyRowProps) {
+  const { family, isOpen, sinceTone, today, paneId, onOpen } = props
   const { t } = useTranslation('payments')
   const { payer, studentNames, lateSince, months, fees, totalC } = family
   const open = () => onOpen(payer.id)
@@ -84,10 +97,10 @@ function FamilyRow({ family, isOpen, sinceTone, today, paneId, onOpen }: FamilyR
   return (
     <TableRow
       data-state={isOpen ? 'selected' : undefined}
-      className="cursor-pointer"
+      className={`${COLUMNS} cursor-pointer [contain-intrinsic-block-size:auto_54px] [content-visibility:auto]`}
       onClick={openFromRow}
     >
-      <TableCell className="whitespace-normal">
+      <TableCell className="wrap-anywhere whitespace-normal">
         <button
           type="button"
           data-focus={rowFocus(payer.id)}
@@ -100,7 +113,7 @@ function FamilyRow({ family, isOpen, sinceTone, today, paneId, onOpen }: FamilyR
           <span className="flex @max-3xl:hidden">
             <Avatar name={payer.name} tone={payer.kind === 'self' ? 'warm' : 'gray'} />
           </span>
-          <span className="flex flex-col">
+          <span className="flex flex-col items-start">
             <Bidi className="font-semibold">{payer.name}</Bidi>
             <span className="text-sm text-ink-2">
               <NameList names={studentNames} />
@@ -113,10 +126,10 @@ function FamilyRow({ family, isOpen, sinceTone, today, paneId, onOpen }: FamilyR
           <Day date={lateSince} />
         </StatusPill>
       </TableCell>
-      <TableCell className={`text-end ${ASIDE}`}>
+      <TableCell className={`ps-0 text-end ${ASIDE}`}>
         <Ltr>{months}</Ltr>
         {fees > 0 && (
-          <div className="text-sm text-ink-2">
+          <div className="text-sm whitespace-normal text-ink-2">
             {t('unpaid.fees')} <Ltr>{fees}</Ltr>
           </div>
         )}
@@ -132,7 +145,7 @@ function FamilyRow({ family, isOpen, sinceTone, today, paneId, onOpen }: FamilyR
       </TableCell>
     </TableRow>
   )
-}
+})
 
 function moveBetweenRows(event: KeyboardEvent<HTMLButtonElement>) {
   if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return
@@ -151,7 +164,7 @@ function LastContact({ family, today }: LastContactProps) {
   const { t } = useTranslation('payments')
   const { lastContact, promisedOn, promiseBroken } = family
   return (
-    <div className="flex flex-wrap items-center gap-x-5 gap-y-1 @max-3xl:flex-col @max-3xl:items-start">
+    <div className="flex flex-wrap items-center gap-x-5 gap-y-1">
       {lastContact ? (
         <ContactSummary contact={lastContact} />
       ) : (
