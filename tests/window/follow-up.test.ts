@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 
 import { formatMoney } from '../../src/renderer/src/i18n/formats.ts'
 import { addDays } from '../../src/shared/dates.ts'
-import { fail } from '../../src/shared/errors.ts'
+import { fail, ok } from '../../src/shared/errors.ts'
 import { formatDate } from '../../src/shared/formats.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import type { Desk } from './desk.ts'
@@ -221,4 +221,44 @@ describe.each(LANGUAGES)('in %s', (language) => {
       expect(await contacts(3)).toHaveLength(before + 2)
     },
   )
+})
+
+test('far down a long list, a double click opens its own family, whose row stays in place', async () => {
+  const desk = openDesk()
+  await startCentre(desk)
+  await desk.write('cash.start', { openingC: 0 })
+  await fillCentre(desk, 'fr')
+  const unpaid = await desk.call('dues.unpaid', {})
+  const [family] = unpaid.late
+  // With a promise, a row grows when the pane takes its room.
+  const late = Array.from({ length: 120 }, (_, at) => ({
+    ...family!,
+    payer: { ...family!.payer, id: at + 1, name: `Famille ${at + 1}` },
+    promisedOn: unpaid.today,
+  }))
+  desk.onTheWay = (channel, result) =>
+    channel === 'dues.unpaid' ? ok({ ...unpaid, late }) : result
+  const page = await pages.show('#/unpaid', desk)
+  const rowOf = (n: number) => page.locator(`tbody tr:nth-child(${n})`)
+  const heading = page.getByRole('heading', { level: 2 })
+
+  await rowOf(120).waitFor()
+  await rowOf(1).getByRole('button').first().focus()
+  for (let n = 1; n < 120; n += 1) await page.keyboard.press('ArrowDown')
+  expect(await focused(page)).toContain('Famille 120')
+
+  const row = rowOf(100)
+  await row.evaluate((element) => element.scrollIntoView({ block: 'center' }))
+  await row.hover()
+  const { x, y, width, height } = (await row.boundingBox())!
+  const moved = async () => Math.abs((await row.boundingBox())!.y - y)
+  // The second click falls where the pane is by then.
+  await page.mouse.dblclick(x + width * 0.8, y + height / 2)
+  expect(await textOf(heading)).toBe('Famille 100')
+  expect(await focused(page)).toBe('Famille 100')
+  expect(await moved()).toBeLessThan(2)
+
+  await page.keyboard.press('Escape')
+  await heading.waitFor({ state: 'detached' })
+  expect(await moved()).toBeLessThan(2)
 })

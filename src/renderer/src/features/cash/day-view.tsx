@@ -111,7 +111,16 @@ export function DayView({ status }: { status: CashStatus }) {
       {open && mustCloseFirst && <CloseFirst {...{ open, today }} />}
       {open && <DayStats {...{ open, mustCloseFirst }} counts={day && countsOf(day)} />}
       {started && (
-        <div className="flex flex-col gap-4 lg:flex-row lg:items-start">
+        <div className="flex flex-col gap-4 lg:flex-row-reverse lg:items-start">
+          <div className="flex flex-wrap items-start gap-4 *:min-w-0 *:grow *:basis-72 empty:hidden lg:w-83">
+            {day && 'expectedC' in day && (
+              <DayTotals day={day} onCollect={mayWrite ? collect : undefined} />
+            )}
+            {open && day && day.nonCash.lines.length > 0 && (
+              <NonCashSection nonCash={day.nonCash} bizDate={open.bizDate} />
+            )}
+            {lastClose && <LastClose key={lastClose.id} close={lastClose} />}
+          </div>
           <div className="min-w-0 flex-1">
             {open ? (
               <Movements
@@ -130,15 +139,6 @@ export function DayView({ status }: { status: CashStatus }) {
                 </EmptyState>
               </Section>
             )}
-          </div>
-          <div className="flex flex-col gap-4 empty:hidden lg:w-83">
-            {day && 'expectedC' in day && (
-              <DayTotals day={day} onCollect={mayWrite ? collect : undefined} />
-            )}
-            {open && day && day.nonCash.lines.length > 0 && (
-              <NonCashSection nonCash={day.nonCash} bizDate={open.bizDate} />
-            )}
-            {lastClose && <LastClose key={lastClose.id} close={lastClose} />}
           </div>
         </div>
       )}

@@ -18,6 +18,7 @@ export function NonCashSection({ nonCash, bizDate }: { nonCash: NonCashDay; bizD
   return (
     <Section
       title={t('nonCash.title')}
+      bodyClassName="[--amount-width:8ch]"
       footer={
         <p className="flex gap-2 text-sm text-ink-2">
           <Info aria-hidden className="mt-px shrink-0" />
@@ -25,10 +26,13 @@ export function NonCashSection({ nonCash, bizDate }: { nonCash: NonCashDay; bizD
         </p>
       }
     >
-      <dl className="flex flex-col gap-3 [--amount-width:8ch]">
+      {/* Where the card stands above the movements, a day of many cheques must not push them away. */}
+      <dl tabIndex={0} className="mb-3 flex flex-col gap-3 overflow-y-auto max-lg:max-h-40">
         {nonCash.lines.map((line) => (
           <Line key={`${line.kind} ${line.receiptId}`} {...{ line, bizDate }} />
         ))}
+      </dl>
+      <dl className="flex flex-col gap-3">
         <Total label={t('nonCash.cheques')}>
           <Money centimes={nonCash.chequeC} />
         </Total>

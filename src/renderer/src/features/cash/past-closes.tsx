@@ -21,6 +21,7 @@ import {
 } from '../../components/ui/table.tsx'
 import { Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
+import { usePendingFocus } from '../../lib/pending-focus.ts'
 import { reading, useRead } from '../../lib/readings.ts'
 import { useAction } from '../../lib/submission.ts'
 import { DifferenceText } from './difference.tsx'
@@ -37,15 +38,24 @@ export function PastCloses() {
   const { data: closes, error } = useRead('cash.closes')
   const [all, setAll] = useState(false)
   const shown = all ? closes : closes?.slice(0, SHOWN_FIRST)
-  const isCut = closes && shown && shown.length < closes.length
+  const firstHidden = all ? undefined : closes?.[SHOWN_FIRST]
+  const focusLater = usePendingFocus()
   return (
     <Section
       flush
       title={t('closes.title')}
       description={t('closes.hint')}
       footer={
-        isCut && (
-          <Button variant="outline" size="sm" onClick={() => setAll(true)}>
+        closes &&
+        firstHidden && (
+          <Button
+            variant="outline"
+            size="sm"
+            onClick={() => {
+              setAll(true)
+              focusLater(`close ${firstHidden.id}`)
+            }}
+          >
             {t('closes.showAll', { n: closes.length })}
           </Button>
         )
@@ -63,7 +73,9 @@ export function PastCloses() {
               <TableHead className="text-end">{t('close.expected')}</TableHead>
               <TableHead className="text-end">{t('close.countedShort')}</TableHead>
               <TableHead>{t('close.difference')}</TableHead>
-              <TableHead>{t('closes.chain')}</TableHead>
+              <TableHead>
+                <span className="max-lg:sr-only">{t('closes.chain')}</span>
+              </TableHead>
               <TableHead className="text-end">{t('closes.actions')}</TableHead>
             </TableRow>
           </TableHeader>
@@ -84,8 +96,8 @@ function CloseRow({ close }: { close: CloseView }) {
   const print = useAction((destination: Destination) => printSheet(close.id, destination))
   return (
     <>
-      <TableRow className="align-top">
-        <TableCell>
+      <TableRow className="relative align-top">
+        <TableCell className="max-lg:pb-7">
           <Ltr className="font-medium">{formatDate(close.bizDate)}</Ltr>
           <div className="text-sm text-ink-2">
             <WrittenBy {...close} />
@@ -101,13 +113,17 @@ function CloseRow({ close }: { close: CloseView }) {
           <DifferenceText close={close} />
         </TableCell>
         <TableCell className="font-mono text-xs text-balance whitespace-normal text-ink-2">
-          <bdi dir="ltr">{groupedHash(close.headHash)}</bdi>
+          {/* Under the row, where its column would be too narrow to read it in. */}
+          <div className="start-4 bottom-2 max-lg:absolute">
+            <bdi dir="ltr">{groupedHash(close.headHash)}</bdi>
+          </div>
         </TableCell>
         <TableCell>
           <div className="flex justify-end gap-1">
             <IconButton
               label={t('closes.movements.show')}
               icon={<List />}
+              data-focus={`close ${close.id}`}
               aria-expanded={open}
               onClick={() => setOpen(!open)}
             />

@@ -1,5 +1,7 @@
 import { type ReactNode, type Ref, useId } from 'react'
 
+import { Refusal } from '../../components/notes.tsx'
+
 interface ChoiceOption<Value extends string> {
   value: Value
   label: ReactNode
@@ -63,9 +65,9 @@ export function SegmentedChoiceGroup<Value extends string>({
         ))}
       </div>
       {error && (
-        <p id={`${name}-error`} role="alert" className="w-full text-sm text-bad">
+        <Refusal id={`${name}-error`} className="w-full">
           {error}
-        </p>
+        </Refusal>
       )}
     </div>
   )

@@ -8,7 +8,7 @@ import { ActionButton } from '../../components/action-button.tsx'
 import { FormButtons } from '../../components/catalogue-dialog.tsx'
 import { DueMark, DueTitle } from '../../components/due-text.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
-import { ErrorNote } from '../../components/notes.tsx'
+import { ErrorNote, Refusal } from '../../components/notes.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { RadioField } from '../../components/tick-fields.tsx'
 import {
@@ -112,11 +112,7 @@ export function DueDialog({ mode, payerId, dues, open, onClose, finalFocus }: Du
             )}
             <ReasonField reason={reason} label={t('admin.reason')} none={t('admin.reasonChoose')} />
           </div>
-          {missing && (
-            <p role="alert" className="text-sm text-bad">
-              {missing}
-            </p>
-          )}
+          {missing && <Refusal>{missing}</Refusal>}
           <ErrorNote error={reason.error ?? write.error} />
           <FormButtons closeLabel={t('common:actions.close')}>
             {dues.length > 0 && (

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { Hand } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -10,6 +11,7 @@ import { Bidi } from '../../i18n/isolated.tsx'
 import { useOnPage } from '../../lib/on-page.ts'
 import { positiveAmount } from '../cash/amount-rules.ts'
 import { AmountSteps } from '../cash/amount-steps.tsx'
+import { isAmong, statementsShown } from './known-advance.ts'
 import { useAdvance } from './teacher-writes.ts'
 
 interface AdvanceDialogProps {
@@ -41,7 +43,8 @@ export function AdvanceDialog({ statement, onGiven }: AdvanceDialogProps) {
 function AdvanceForm({ statement, onGiven, close }: AdvanceDialogProps & { close: () => void }) {
   const { t } = useTranslation('teachers')
   const onPage = useOnPage()
-  const shown = useRef(statement)
+  const client = useQueryClient()
+  const shown = useRef<TeacherStatement[]>([])
   const [known, setKnown] = useState<TeacherStatement>()
   const write = useAdvance(statement.teacherId, (answer) => {
     if (!isAmong(shown.current, answer)) {
@@ -69,18 +72,10 @@ function AdvanceForm({ statement, onGiven, close }: AdvanceDialogProps & { close
       write={{
         ...write,
         run: (amountC) => {
-          shown.current = statement
+          shown.current = statementsShown(client)
           return write.run(amountC)
         },
       }}
     />
   )
 }
-
-/**
- * After a lost answer, the same amount is taken for a second try of the first. If the page showed
- * that advance already, the person may mean another: nothing was noted then.
- */
-const isAmong = (shown: TeacherStatement, { month, rows }: TeacherStatement) =>
-  month === shown.month &&
-  rows.every(({ id, kind }) => kind !== 'advance' || shown.rows.some((row) => row.id === id))

@@ -41,10 +41,12 @@ test.for<[string, starts: number[], noted: boolean[]]>([
   ['none', [], [false, false]],
   ['one at its own time', [1080], [false, true]],
   ['one at another time, which is the earliest slot’s', [1000], [true, false]],
+  ['one that began late', [1095], [false, true]],
+  ['one that began early', [1050], [false, true]],
   ['one at its own time and another', [480, 1000], [true, true]],
   ['more than were planned', [480, 600, 1080], [true, true]],
 ])('of the sessions held, %s', ([, starts, noted]) => {
-  const held = starts.map((startMin) => session({ startMin }))
+  const held = starts.map((startMin) => session({ startMin, endMin: startMin + 60 }))
   const others = [
     session({ cancelled: true }),
     session({ heldOn: '2026-10-27' }),

@@ -44,13 +44,23 @@ const sessionsOf = (group: CatalogueGroup, day: string, sessions: readonly Sessi
     ({ groupId, heldOn, cancelled }) => groupId === group.id && heldOn === day && !cancelled,
   )
 
-/** A session at a slot's own time is that slot's; any other one is the earliest slot's still open. */
+/**
+ * A session at a slot's own time is that slot's. One that began early or late is that of the slot
+ * it overlaps most, and any other one is the earliest slot's still open.
+ */
 function notedOf(slots: readonly Slot[], sessions: readonly SessionView[]): ReadonlySet<Slot> {
-  const left = [...sessions]
-  const onTime = slots.filter((slot) => {
-    const at = left.findIndex(({ startMin }) => startMin === slot.startMin)
-    return at >= 0 && left.splice(at, 1)
-  })
-  const others = slots.filter((slot) => !onTime.includes(slot))
-  return new Set([...onTime, ...others.slice(0, left.length)])
+  const left = new Set(sessions)
+  const noted = new Set<Slot>()
+  const pairs = slots
+    .flatMap((slot) => sessions.map((session) => ({ slot, session, fit: fitOf(slot, session) })))
+    .toSorted((a, b) => b.fit - a.fit)
+  for (const { slot, session } of pairs) {
+    if (!noted.has(slot) && left.delete(session)) noted.add(slot)
+  }
+  return noted
 }
+
+const fitOf = (slot: Slot, { startMin, endMin }: SessionView) =>
+  startMin === slot.startMin
+    ? Number.MAX_SAFE_INTEGER
+    : Math.max(0, Math.min(endMin, slot.endMin) - Math.max(startMin, slot.startMin))

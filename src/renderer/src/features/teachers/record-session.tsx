@@ -214,43 +214,45 @@ function DayOfGroup({ catalogue, group, date, onTeacherSet }: DayOfGroupProps) {
     { focus: onTeacherSet },
   )
   return (
-    <Pieces>
-      {slots.length > 0 ? (
-        <span>
-          {t('catalogue:withColon', { label: t('sessions.record.slotsOfDay') })}{' '}
-          {slots.map((slot, at) => (
-            <span key={at}>
-              {at > 0 && ', '}
-              <Times {...slot} />
-            </span>
-          ))}
-        </span>
-      ) : (
-        t('sessions.record.noSlot')
-      )}
-      {slots.length === 0 && t('catalogue:groups.form.timeHint')}
-      {teacher ? (
-        <span>
-          {t('catalogue:withColon', { label: t('sessions.record.teacherOfDay') })}{' '}
-          <Bidi>{teacher.name}</Bidi>
-        </span>
-      ) : (
-        <span>
-          {t('sessions.record.noTeacher')}{' '}
-          {newTeacher.may && (
-            <Button
-              type="button"
-              variant="link"
-              size="xs"
-              className="-my-1"
-              onClick={() => newTeacher.start()}
-            >
-              {newTeacher.label}
-            </Button>
-          )}
-          <SpotDialog spot={newTeacher} />
-        </span>
-      )}
-    </Pieces>
+    <>
+      <Pieces>
+        {slots.length > 0 ? (
+          <span>
+            {t('catalogue:withColon', { label: t('sessions.record.slotsOfDay') })}{' '}
+            {slots.map((slot, at) => (
+              <span key={at}>
+                {at > 0 && ', '}
+                <Times {...slot} />
+              </span>
+            ))}
+          </span>
+        ) : (
+          t('sessions.record.noSlot')
+        )}
+        {slots.length === 0 && t('catalogue:groups.form.timeHint')}
+        {teacher ? (
+          <span>
+            {t('catalogue:withColon', { label: t('sessions.record.teacherOfDay') })}{' '}
+            <Bidi>{teacher.name}</Bidi>
+          </span>
+        ) : (
+          <span>
+            {t('sessions.record.noTeacher')}{' '}
+            {newTeacher.may && (
+              <Button
+                type="button"
+                variant="link"
+                size="xs"
+                className="-my-1"
+                onClick={() => newTeacher.start()}
+              >
+                {newTeacher.label}
+              </Button>
+            )}
+          </span>
+        )}
+      </Pieces>
+      <SpotDialog spot={newTeacher} />
+    </>
   )
 }

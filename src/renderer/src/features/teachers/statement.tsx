@@ -30,7 +30,11 @@ export function Statement({ statement, notice, onDone }: StatementProps) {
   // The buttons that led to a cancellation or a payout go with it.
   const focusAfter = () => title.current
   return (
-    <div className="flex flex-col gap-4 lg:flex-row lg:items-start">
+    <div className="flex flex-col gap-4 lg:flex-row-reverse lg:items-start">
+      <div className="flex flex-wrap items-start gap-4 *:min-w-0 *:grow *:basis-72 lg:w-88">
+        {statement.payout && <PayoutSlip statement={statement} payout={statement.payout} />}
+        <StatementTotals {...{ statement, focusAfter }} onPaid={() => onDone({ kind: 'payout' })} />
+      </div>
       <div className="min-w-0 flex-1">
         <Section
           flush
@@ -61,10 +65,6 @@ export function Statement({ statement, notice, onDone }: StatementProps) {
             onCancelled={({ month: into }) => onDone({ kind: 'advanceCancelled', into })}
           />
         </Section>
-      </div>
-      <div className="flex flex-col gap-4 lg:w-88">
-        {statement.payout && <PayoutSlip statement={statement} payout={statement.payout} />}
-        <StatementTotals {...{ statement, focusAfter }} onPaid={() => onDone({ kind: 'payout' })} />
       </div>
     </div>
   )

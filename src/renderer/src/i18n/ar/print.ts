@@ -38,7 +38,7 @@ export const print: Arabic<typeof french> = {
     unit: 'المبالغ بالدرهم.',
     opening: 'في البداية',
     in: 'المداخيل',
-    out: 'المخارج',
+    out: 'المبالغ الخارجة',
     expected: 'المنتظر',
     counted: 'المعدود',
     difference: 'الفرق',

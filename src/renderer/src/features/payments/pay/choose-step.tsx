@@ -6,7 +6,7 @@ import type { PayerDues } from '../../../../../shared/answers/dues.ts'
 import { RECEIPT_LINES_MAX } from '../../../../../shared/types/limits.ts'
 import { useIsAdmin, useStatus } from '../../../app/status.ts'
 import { EnterKey } from '../../../components/enter-key.tsx'
-import { EmptyState, ErrorNote, Loading } from '../../../components/notes.tsx'
+import { EmptyState, ErrorNote, Loading, Refusal } from '../../../components/notes.tsx'
 import { Button } from '../../../components/ui/button.tsx'
 import { DialogClose } from '../../../components/ui/dialog.tsx'
 import { Money } from '../../../i18n/money.tsx'
@@ -145,11 +145,11 @@ function ChooseForm({
           <>
             <Total lines={lines} />
             {problem?.field === 'choice' && (
-              <p role="alert" className="text-sm paragraph text-bad">
+              <Refusal>
                 {'code' in problem
                   ? textOf(new AppError(problem.code))
                   : t(`pay.${problem.text}`, { max: RECEIPT_LINES_MAX })}
-              </p>
+              </Refusal>
             )}
             <Button type="submit" size="lg" aria-keyshortcuts="Enter" data-focus="next">
               {t('pay.next')}

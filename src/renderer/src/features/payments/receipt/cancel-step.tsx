@@ -5,7 +5,7 @@ import { useTranslation } from 'react-i18next'
 import type { ReceiptView } from '../../../../../shared/answers/receipts.ts'
 import { ActionButton } from '../../../components/action-button.tsx'
 import { NameList } from '../../../components/name-list.tsx'
-import { ErrorNote, Loading } from '../../../components/notes.tsx'
+import { ErrorNote, Loading, Refusal } from '../../../components/notes.tsx'
 import { Pieces } from '../../../components/pieces.tsx'
 import { Sentence } from '../../../components/sentence.tsx'
 import { RadioField } from '../../../components/tick-fields.tsx'
@@ -101,11 +101,7 @@ export function CancelStep({ receipt, cancel, onBack }: CancelStepProps) {
           <WhoAdds spot={spot} />
         </>
       )}
-      {unchosen && (
-        <p id={alertId} role="alert" className="text-sm text-bad">
-          {t('receipt.cancel.reasonChoose')}
-        </p>
-      )}
+      {unchosen && <Refusal id={alertId}>{t('receipt.cancel.reasonChoose')}</Refusal>}
       <p className="text-sm paragraph text-ink-2">{t('receipt.cancel.who')}</p>
       <ErrorNote error={cancel.error} />
       <DialogFooter>
@@ -140,7 +136,7 @@ function Consequences({ receipt: { lines, method, totalC } }: { receipt: Receipt
         {method.kind === 'cash' ? (
           <Sentence
             text={t('receipt.cancel.cash')}
-            parts={{ amount: <Money centimes={-totalC} className="font-semibold" /> }}
+            parts={{ amount: <Money centimes={totalC} className="font-semibold" /> }}
           />
         ) : (
           t('receipt.cancel.nonCash')

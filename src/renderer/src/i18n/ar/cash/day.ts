@@ -73,7 +73,7 @@ export const day: Arabic<typeof french> = {
     title: 'مجاميع اليوم',
     opening: 'في البداية',
     in: 'المداخيل',
-    out: 'المخارج',
+    out: 'المبالغ الخارجة',
     collections: 'السحوبات',
     expected: 'المنتظر في الصندوق',
     collectHint: 'لوضع المال في مكان آمن',

@@ -43,7 +43,7 @@ export const receipt = {
     title: 'Annuler le reçu <number/> ?',
     kept: 'Le reçu reste dans la liste, avec son numéro, marqué annulé.',
     owed: 'Ces élèves doivent de nouveau ce qu’il payait : <students/>.',
-    cash: 'Rendez l’argent : la caisse du jour compte <amount/>.',
+    cash: 'Rendez l’argent : la somme de <amount/> sort de la caisse du jour.',
     nonCash: 'La caisse ne bouge pas : rendez le chèque ou annulez le virement.',
     listed: 'La direction verra cette annulation.',
     reason: 'Motif',

@@ -42,7 +42,7 @@ export const statement = {
     confirmBody: 'Il sera retiré de la prochaine paie. La caisse ne change pas.',
     fix: 'Corriger',
     save: 'Noter l’avance',
-    done: 'Avance notée dans la paie de <month/>.',
+    done: 'Avance notée dans la paie pour <month/>.',
     known: 'Cette avance était déjà notée. Appuyez de nouveau seulement s’il y en a une autre.',
   },
 
@@ -52,7 +52,7 @@ export const statement = {
     body: 'Les <amount/> ne seront plus retirés de la paie de <name/>.',
     back: 'Garder',
     confirm: 'Annuler l’avance',
-    done: 'Avance annulée dans la paie de <month/>.',
+    done: 'Avance annulée dans la paie pour <month/>.',
   },
 
   payoutAction: {
