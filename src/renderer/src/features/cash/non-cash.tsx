@@ -27,7 +27,7 @@ export function NonCashSection({ nonCash, bizDate }: { nonCash: NonCashDay; bizD
       }
     >
       {/* Where the card stands above the movements, a day of many cheques must not push them away. */}
-      <dl tabIndex={0} className="mb-3 flex flex-col gap-3 overflow-y-auto max-lg:max-h-40">
+      <dl tabIndex={0} className="mb-3 flex flex-col gap-3 overflow-y-auto max-lg:max-h-48">
         {nonCash.lines.map((line) => (
           <Line key={`${line.kind} ${line.receiptId}`} {...{ line, bizDate }} />
         ))}

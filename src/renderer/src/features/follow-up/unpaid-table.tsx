@@ -41,9 +41,15 @@ const ASIDE = '@max-2xl:hidden'
  * Each row lays out its own columns. In a table's layout they all depend on each other, and the
  * browser could not leave out the hundreds that are out of view.
  */
-const COLUMNS = `grid items-center grid-cols-[minmax(0,1fr)_128px_52px]
-  @2xl:grid-cols-[minmax(0,1fr)_124px_72px_120px_196px_52px]
-  @4xl:grid-cols-[minmax(0,1fr)_132px_116px_124px_minmax(0,1.3fr)_52px]`
+const ROW = 'flex items-center'
+const COLUMN = {
+  family: 'min-w-0 flex-1',
+  since: `w-31 @4xl:w-33 ${ASIDE}`,
+  months: `w-18 ps-0 text-end @4xl:w-29 ${ASIDE}`,
+  total: 'w-30 text-end',
+  contact: `w-49 ps-6 @4xl:min-w-0 @4xl:flex-[1.3] ${ASIDE}`,
+  actions: 'w-13',
+}
 
 /** More than the tallest screen shows: they are drawn at once, and the others right after. */
 const FIRST_ROWS = 25
@@ -54,13 +60,13 @@ export function UnpaidTable({ view, families, openId, ...row }: UnpaidTableProps
   return (
     <Table className="block [--amount-width:8ch]">
       <TableHeader className="block">
-        <TableRow className={`${COLUMNS} *:content-center`}>
-          <TableHead>{t('unpaid.family')}</TableHead>
-          <TableHead className={ASIDE}>{t(`unpaid.${view}.since`)}</TableHead>
-          <TableHead className={`text-end ${ASIDE}`}>{t('unpaid.months')}</TableHead>
-          <TableHead className="text-end">{t('unpaid.total')}</TableHead>
-          <TableHead className={`ps-6 ${ASIDE}`}>{t('unpaid.contact')}</TableHead>
-          <TableHead>
+        <TableRow className={`${ROW} *:content-center`}>
+          <TableHead className={COLUMN.family}>{t('unpaid.family')}</TableHead>
+          <TableHead className={COLUMN.since}>{t(`unpaid.${view}.since`)}</TableHead>
+          <TableHead className={COLUMN.months}>{t('unpaid.months')}</TableHead>
+          <TableHead className={COLUMN.total}>{t('unpaid.total')}</TableHead>
+          <TableHead className={COLUMN.contact}>{t('unpaid.contact')}</TableHead>
+          <TableHead className={COLUMN.actions}>
             <span className="sr-only">{t('unpaid.actions')}</span>
           </TableHead>
         </TableRow>
@@ -97,10 +103,10 @@ const FamilyRow = memo(function FamilyRow(props: FamilyRowProps) {
   return (
     <TableRow
       data-state={isOpen ? 'selected' : undefined}
-      className={`${COLUMNS} cursor-pointer [contain-intrinsic-block-size:auto_54px] [content-visibility:auto]`}
+      className={`${ROW} cursor-pointer [contain-intrinsic-block-size:auto_54px] [content-visibility:auto]`}
       onClick={openFromRow}
     >
-      <TableCell className="wrap-anywhere whitespace-normal">
+      <TableCell className={`${COLUMN.family} wrap-anywhere whitespace-normal`}>
         <button
           type="button"
           data-focus={rowFocus(payer.id)}
@@ -121,12 +127,12 @@ const FamilyRow = memo(function FamilyRow(props: FamilyRowProps) {
           </span>
         </button>
       </TableCell>
-      <TableCell className={ASIDE}>
+      <TableCell className={COLUMN.since}>
         <StatusPill tone={sinceTone}>
           <Day date={lateSince} />
         </StatusPill>
       </TableCell>
-      <TableCell className={`ps-0 text-end ${ASIDE}`}>
+      <TableCell className={COLUMN.months}>
         <Ltr>{months}</Ltr>
         {fees > 0 && (
           <div className="text-sm whitespace-normal text-ink-2">
@@ -134,13 +140,13 @@ const FamilyRow = memo(function FamilyRow(props: FamilyRowProps) {
           </div>
         )}
       </TableCell>
-      <TableCell className="text-end">
+      <TableCell className={COLUMN.total}>
         <Money centimes={totalC} className="font-semibold" />
       </TableCell>
-      <TableCell className={`ps-6 ${ASIDE}`}>
+      <TableCell className={COLUMN.contact}>
         <LastContact family={family} today={today} />
       </TableCell>
-      <TableCell>
+      <TableCell className={COLUMN.actions}>
         <CopyReminder payer={payer} />
       </TableCell>
     </TableRow>

@@ -29,44 +29,53 @@ export function Statement({ statement, notice, onDone }: StatementProps) {
   const title = useRef<HTMLHeadingElement>(null)
   // The buttons that led to a cancellation or a payout go with it.
   const focusAfter = () => title.current
+  const note = notice && (
+    <DoneNote>
+      <NoticeText notice={notice} />
+    </DoneNote>
+  )
+  // An advance is given from the head of the page, from where the rows may be out of view.
+  const atTop = notice?.kind === 'advance'
   return (
-    <div className="flex flex-col gap-4 lg:flex-row-reverse lg:items-start">
-      <div className="flex flex-wrap items-start gap-4 *:min-w-0 *:grow *:basis-72 lg:w-88">
-        {statement.payout && <PayoutSlip statement={statement} payout={statement.payout} />}
-        <StatementTotals {...{ statement, focusAfter }} onPaid={() => onDone({ kind: 'payout' })} />
-      </div>
-      <div className="min-w-0 flex-1">
-        <Section
-          flush
-          title={<StatementName statement={statement} />}
-          titleRef={title}
-          description={t('statement.screen.source')}
-        >
-          <div className="flex flex-col gap-2 border-b border-line px-4 py-3 empty:hidden">
-            {notice && (
-              <DoneNote>
-                <NoticeText notice={notice} />
-              </DoneNote>
-            )}
-            {!statement.ended && (
-              <p className="flex items-start gap-2 text-sm paragraph text-ink-2">
-                <Info aria-hidden className="mt-px shrink-0" />
-                <span>
-                  <Sentence
-                    text={t('statement.notEnded')}
-                    parts={{ date: <Day date={firstDayAfter(statement.month)} /> }}
-                  />
-                </span>
-              </p>
-            )}
-          </div>
-          <StatementRows
+    <>
+      {atTop && note}
+      <div className="flex flex-col gap-4 lg:flex-row-reverse lg:items-start">
+        <div className="flex flex-wrap items-start gap-4 *:min-w-0 *:grow *:basis-72 lg:w-88">
+          {statement.payout && <PayoutSlip statement={statement} payout={statement.payout} />}
+          <StatementTotals
             {...{ statement, focusAfter }}
-            onCancelled={({ month: into }) => onDone({ kind: 'advanceCancelled', into })}
+            onPaid={() => onDone({ kind: 'payout' })}
           />
-        </Section>
+        </div>
+        <div className="min-w-0 flex-1">
+          <Section
+            flush
+            title={<StatementName statement={statement} />}
+            titleRef={title}
+            description={t('statement.screen.source')}
+          >
+            <div className="flex flex-col gap-2 border-b border-line px-4 py-3 empty:hidden">
+              {!atTop && note}
+              {!statement.ended && (
+                <p className="flex items-start gap-2 text-sm paragraph text-ink-2">
+                  <Info aria-hidden className="mt-px shrink-0" />
+                  <span>
+                    <Sentence
+                      text={t('statement.notEnded')}
+                      parts={{ date: <Day date={firstDayAfter(statement.month)} /> }}
+                    />
+                  </span>
+                </p>
+              )}
+            </div>
+            <StatementRows
+              {...{ statement, focusAfter }}
+              onCancelled={({ month: into }) => onDone({ kind: 'advanceCancelled', into })}
+            />
+          </Section>
+        </div>
       </div>
-    </div>
+    </>
   )
 }
 
