@@ -247,9 +247,10 @@ describe.each(LANGUAGES)('in %s', (language) => {
     const closed = await payMonth()
     await desk.write('cash.close', { countedC: 0 })
     const open = await payMonth()
+    await page.close()
     await desk.call('auth.logout', {})
     await desk.call('auth.login', { userId: 2, password: PASSWORD })
-    await page.evaluate((id) => void (location.hash = `#/families/${id}`), payerId)
+    page = await pages.show(`#/families/${payerId}`, desk, { language, width: 1024, height: 640 })
 
     const cancel = async (number: string) => {
       await page.getByRole('table').getByRole('button', { name: number }).press('Enter')
