@@ -94,7 +94,7 @@ export class Program {
 }
 
 /** Starts what opens a browser on that profile, and takes hold of the browser. */
-export async function connected<Host>(profile: string, start: () => Host) {
+export async function connected(profile: string, start: () => ChildProcess) {
   const file = join(profile, 'DevToolsActivePort')
   rmSync(file, { force: true })
   const host = start()

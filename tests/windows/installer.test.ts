@@ -15,9 +15,8 @@ import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import { sha256 } from '../../src/data/fingerprint.ts'
 import { version } from '../../tools/code.ts'
 import { type Ask, askingThrough, setUpCentre, takePayment } from '../program/first-day.ts'
-import { connected, soon } from '../program/program.ts'
 import { pagesOf } from '../sheets/reading.ts'
-import { lastPrinted, layStandIns, profileOf } from './stand-ins.ts'
+import { lastPrinted, layStandIns, mainWindow } from './stand-ins.ts'
 import { Wine } from './wine.ts'
 
 // Wine keeps no owners and no rights, runs no task and only pretends to have PowerShell: none of
@@ -105,14 +104,8 @@ async function uninstall() {
 
 /** Through the starter, for an account whose variables would keep Node.js from starting. */
 async function start() {
-  const { host: ended, browser } = await connected(profileOf(wine, 'window'), () =>
-    wine.run([`${PROGRAM}\\Halvissa.exe`], { NODE_OPTIONS: '--require=C:\\other.cjs' }),
-  )
-  const page = await soon(() => {
-    const [opened] = browser.contexts()[0]!.pages()
-    expect(opened?.url()).toContain('/index.html')
-    return opened!
-  })
+  const ended = wine.run([`${PROGRAM}\\Halvissa.exe`], { NODE_OPTIONS: '--require=C:\\other.cjs' })
+  const page = await mainWindow(wine)
   await page.getByRole('heading').first().waitFor()
   const ask = askingThrough((...request) =>
     page.evaluate(([channel, input]) => centre.invoke(channel, input as never), request),

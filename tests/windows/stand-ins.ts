@@ -5,11 +5,13 @@ import { type AddressInfo, createServer, type Socket } from 'node:net'
 import { join, win32 } from 'node:path'
 import type { Duplex } from 'node:stream'
 
-import { onTestFinished } from 'vitest'
+import { chromium, type Page } from 'playwright-core'
+import { expect, onTestFinished, vi } from 'vitest'
 
 import type { Wine } from './wine.ts'
 
 const EDGE = 'C:\\Program Files (x86)\\Microsoft\\Edge\\Application\\msedge.exe'
+const START_LIMIT_MS = 120_000
 
 /** Puts stand-ins where Edge lies and where the print program of `program` does. */
 export async function layStandIns(wine: Wine, program: string): Promise<void> {
@@ -26,14 +28,27 @@ export async function layStandIns(wine: Wine, program: string): Promise<void> {
   writeFileSync(wine.path('C:\\browser-port.txt'), `${(server.address() as AddressInfo).port}`)
 }
 
-/** The profile of the browser that answers for Edge. */
-export const profileOf = (wine: Wine, name: string) => join(wine.folder, 'profiles', name)
+/** The program's window in the browser that answers for Edge, once it is open. */
+export async function mainWindow(wine: Wine): Promise<Page> {
+  const port = await vi.waitFor(() => {
+    const said = readFileSync(join(profileOf(wine, 'window'), 'DevToolsActivePort'), 'utf8')
+    expect(said).toMatch(/^\d+\n/)
+    return parseInt(said)
+  }, START_LIMIT_MS)
+  const [context] = (await chromium.connectOverCDP(`http://127.0.0.1:${port}`)).contexts()
+  return vi.waitUntil(
+    () => context!.pages().find((page) => page.url().includes('/index.html')),
+    START_LIMIT_MS,
+  )
+}
 
 /** What the print program was last given. */
 export const lastPrinted = (wine: Wine) => ({
   args: JSON.parse(readFileSync(wine.path('C:\\printed.json'), 'utf8')) as string[],
   pdf: readFileSync(wine.path('C:\\printed.pdf')),
 })
+
+const profileOf = (wine: Wine, name: string) => join(wine.folder, 'profiles', name)
 
 async function openBrowser(wine: Wine, edge: Socket): Promise<void> {
   let heard = ''

@@ -8,6 +8,7 @@ SilentInstall silent
 
 !define CREATE_NO_WINDOW 0x08000000
 !define INFINITE -1
+!define PROGRAM_FILES_X86 {7C5A40EF-A0FB-4BFC-874A-C0F2E0B9FA8E}
 ; The size of a STARTUPINFOW, which is also its first field.
 !define STARTUP_BYTES 104
 ; Keeps the Arabic full stop at its end of the line.
@@ -47,7 +48,9 @@ FunctionEnd
 ; These say where the browser and PowerShell are looked for.
 Function RestoreSystemFolders
   System::Call 'kernel32::SetEnvironmentVariableW(w "ProgramFiles", w "$PROGRAMFILES64")'
-  System::Call 'kernel32::SetEnvironmentVariableW(w "ProgramFiles(x86)", w "$PROGRAMFILES32")'
+  ; In a program of 64 bits, $PROGRAMFILES32 is the same folder as the one above.
+  GetKnownFolderPath $0 ${PROGRAM_FILES_X86}
+  System::Call 'kernel32::SetEnvironmentVariableW(w "ProgramFiles(x86)", w r0)'
   System::Call 'kernel32::SetEnvironmentVariableW(w "SystemRoot", w "$WINDIR")'
 FunctionEnd
 
