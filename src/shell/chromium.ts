@@ -157,9 +157,10 @@ class ChromiumShell implements DesktopShell {
 
   askWhereToSave(_page: number, proposedPath: string, kind: FileKind): Promise<string | null> {
     if (!this.#window) throw new Error('no window is open')
-    return this.#window.whileBlocked(() =>
-      ask(system.saveAs(proposedPath, kind, this.#options.name)),
-    )
+    return this.#window.whileBlocked(async () => {
+      const { pid } = await this.#mainEngine.promise
+      return ask(system.saveAs(proposedPath, kind, { windowClass: this.#options.name, pid }))
+    })
   }
 
   onScreenLocked(tell: () => void): void {

@@ -65,6 +65,10 @@ export class Engine {
     })
   }
 
+  get pid(): number | undefined {
+    return this.#child.pid
+  }
+
   async close(): Promise<void> {
     const limit = setTimeout(() => this.#child.kill('SIGKILL'), CLOSE_LIMIT_MS)
     this.call('Browser.close').catch(() => {})

@@ -36,7 +36,11 @@ test('a sheet is asked for by its usual name, or by its size', () => {
 })
 
 test('a dialog that failed is no dialog that was cancelled', () => {
-  const { read } = linux.saveAs('/home/a/b.pdf', { name: 'PDF', ending: 'pdf' }, 'Program')
+  const { read } = linux.saveAs(
+    '/home/a/b.pdf',
+    { name: 'PDF', ending: 'pdf' },
+    { windowClass: 'Program', pid: 1 },
+  )
   expect(read('/home/a/c.pdf\n', 0)).toBe('/home/a/c.pdf')
   expect(read('', 10)).toBeNull()
   expect(() => read('', 1)).toThrow('no dialog')

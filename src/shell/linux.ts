@@ -102,7 +102,7 @@ export const linux: System = {
     await ask({ program: 'lp', args: printArguments(printer, sheet), env: PLAIN, read: taken }, pdf)
   },
 
-  saveAs: (proposedPath, { name, ending }, windowClass) => ({
+  saveAs: (proposedPath, { name, ending }, { windowClass }) => ({
     program: 'setpriv',
     args: [
       '--pdeathsig=TERM',

@@ -22,8 +22,14 @@ export interface System {
   /** The sheet that a printer takes when none is named. */
   defaultSheet(printer: string): Question<Sheet>
   print(pdf: Uint8Array, printer: string, sheet: Sheet | null): Promise<void>
-  /** Over the window of that class. Reads null when the person cancels. */
-  saveAs(proposedPath: string, kind: FileKind, windowClass: string): Question<string | null>
+  /** Reads null when the person cancels. */
+  saveAs(proposedPath: string, kind: FileKind, over: OwnWindow): Question<string | null>
+}
+
+/** Linux finds the program's window by its class, Windows by the process that shows it. */
+interface OwnWindow {
+  windowClass: string
+  pid: number | undefined
 }
 
 export type Environment = Partial<Record<string, string>>

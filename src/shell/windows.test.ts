@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 
 import { printOptions, windows } from './windows.ts'
 
+const over = { windowClass: 'Program', pid: 1 }
+
 test('browsers are looked for where Windows installs them, Edge first', () => {
   const env = {
     'ProgramFiles(x86)': 'C:\\Program Files (x86)',
@@ -19,7 +21,7 @@ test('names and paths travel beside a command, never in it', () => {
   const hostile = `Reçu ’; Remove-Item C:\\ "$(whoami)"`
   const questions = [
     windows.defaultSheet(hostile),
-    windows.saveAs(`C:\\Users\\a\\${hostile}.pdf`, { name: 'PDF', ending: 'pdf' }, ''),
+    windows.saveAs(`C:\\Users\\a\\${hostile}.pdf`, { name: 'PDF', ending: 'pdf' }, over),
   ]
   for (const { args, env } of questions) {
     expect(args.join(' ')).not.toContain('whoami')
@@ -41,7 +43,7 @@ test('what Windows answers is read', () => {
   const printers = '[{"Name":"Épson du bureau","Default":true}]\r\n'
   expect(windows.printers.read(printers, 0)).toEqual([{ name: 'Épson du bureau', isDefault: true }])
   expect(windows.defaultSheet('').read('827 1169\r\n', 0).widthMm).toBeCloseTo(210, 0)
-  const { read } = windows.saveAs('C:\\a.pdf', { name: 'PDF', ending: 'pdf' }, '')
+  const { read } = windows.saveAs('C:\\a.pdf', { name: 'PDF', ending: 'pdf' }, over)
   expect(read('C:\\b.pdf\r\n', 0)).toBe('C:\\b.pdf')
   expect(read('', 0)).toBeNull()
   // A dialog that failed is no dialog that was cancelled.

@@ -82,10 +82,11 @@ $paper = $settings.DefaultPageSettings.PaperSize
     }
   },
 
-  saveAs: (proposedPath, { name, ending }) =>
+  saveAs: (proposedPath, { name, ending }, { pid }) =>
     powershell(
       SAVE_AS,
       {
+        SHELL_BROWSER: String(pid),
         SHELL_FOLDER: win32.dirname(proposedPath),
         SHELL_FILE: win32.basename(proposedPath),
         SHELL_FILTER: `${name} (*.${ending})|*.${ending}`,
@@ -103,8 +104,9 @@ export function printOptions(printer: string, sheet: Sheet | null) {
 }
 
 /**
- * The system's own dialog, over the window in front. Called by hand, since the ready-made one
- * can't be kept from noting the file among the recent documents.
+ * The system's own dialog, over the program's window: after the seconds that PowerShell takes,
+ * another one may be in front. Called by hand, since the ready-made one can't be kept from noting
+ * the file among the recent documents.
  */
 const SAVE_AS = `Add-Type -TypeDefinition @'
 using System;
@@ -121,16 +123,14 @@ public static class SaveAs {
   }
   [DllImport("comdlg32.dll", CharSet = CharSet.Unicode)]
   static extern bool GetSaveFileNameW(ref Dialog dialog);
-  [DllImport("user32.dll")]
-  static extern IntPtr GetForegroundWindow();
   const int OverwritePrompt = 0x2, HideReadOnly = 0x4, NoChangeDir = 0x8, PathMustExist = 0x800,
     Explorer = 0x80000, DontAddToRecent = 0x2000000, Length = 32768;
-  public static string Ask(string folder, string file, string filter, string ending) {
+  public static string Ask(IntPtr owner, string folder, string file, string filter, string ending) {
     var path = Marshal.AllocHGlobal(Length * 2);
     var text = (file + "\\0").ToCharArray();
     Marshal.Copy(text, 0, path, text.Length);
     var dialog = new Dialog {
-      Size = Marshal.SizeOf(typeof(Dialog)), Owner = GetForegroundWindow(),
+      Size = Marshal.SizeOf(typeof(Dialog)), Owner = owner,
       Filter = filter.Replace('|', '\\0') + "\\0", File = path, FileLength = Length,
       Folder = folder, Ending = ending,
       Flags = OverwritePrompt | HideReadOnly | NoChangeDir | PathMustExist | Explorer | DontAddToRecent
@@ -139,7 +139,8 @@ public static class SaveAs {
   }
 }
 '@
-[SaveAs]::Ask($env:SHELL_FOLDER, $env:SHELL_FILE, $env:SHELL_FILTER, $env:SHELL_ENDING)`
+$owner = (Get-Process -Id $env:SHELL_BROWSER).MainWindowHandle
+[SaveAs]::Ask($owner, $env:SHELL_FOLDER, $env:SHELL_FILE, $env:SHELL_FILTER, $env:SHELL_ENDING)`
 
 /** A fixed text: what varies is read from variables of that one process. */
 function powershell<Answer>(
