@@ -1,3 +1,5 @@
+import { execFileSync } from 'node:child_process'
+
 import { expect, test } from 'vitest'
 
 import { printOptions, windows } from './windows.ts'
@@ -38,6 +40,20 @@ test.each([
   const options = { printer: 'Ticket', scale: 'noscale', silent: true, ...paper }
   expect(printOptions('Ticket', sheet)).toEqual(options)
 })
+
+// The test runner finds names in a package where plain Node.js finds none.
+test.skipIf(process.platform === 'win32')(
+  'a print reaches the print package in plain Node.js',
+  () => {
+    const script = `import { windows } from './windows.ts'
+    await windows.print(Buffer.from('%PDF'), 'Ticket', null).catch(console.log)`
+    const said = execFileSync(process.execPath, ['--input-type=module', '-e', script], {
+      cwd: import.meta.dirname,
+      encoding: 'utf8',
+    })
+    expect(said).toContain('Operating System not supported')
+  },
+)
 
 test('what Windows answers is read', () => {
   const printers = '[{"Name":"Épson du bureau","Default":true}]\r\n'
