@@ -1,21 +1,17 @@
 import { execFileSync, spawn } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
-import { mkdtempSync, readFileSync, renameSync, rmSync } from 'node:fs'
-import { stripTypeScriptTypes } from 'node:module'
+import { mkdtempSync, renameSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
 import { connected, environment, Program } from '../program/program.ts'
 import { Screen } from '../program/screen.ts'
 import { middle, print } from './figures.ts'
+import { FIRST_ANSWER } from './first-answer.ts'
 
 const RUNS = 7
 const project = join(import.meta.dirname, '../..')
-/** As a plain script: the built program doesn't pay for reading TypeScript. */
-const FIRST_ANSWER = `data:text/javascript,${encodeURIComponent(
-  stripTypeScriptTypes(readFileSync(join(import.meta.dirname, 'first-answer.ts'), 'utf8')),
-)}`
 
 /**
  * How soon the page of the program as it is handed out knows what to show, beside an empty page of
@@ -54,7 +50,7 @@ async function setUp(account: string): Promise<void> {
 
 async function startProgram(account: string, screen: Screen): Promise<number> {
   const start = Date.now()
-  const host = spawn('./node', ['--import', FIRST_ANSWER, 'code/main/main.js'], {
+  const host = spawn(join(project, 'dist/node'), ['--import', FIRST_ANSWER, 'code/main/main.js'], {
     cwd: join(project, 'dist'),
     stdio: ['ignore', 'ignore', 'ignore', 'ipc'],
     env: environment(account, screen.address),

@@ -10,7 +10,7 @@ beforeEach(async () => {
   screen = await Screen.open()
   program = await Program.start(undefined, screen.address)
   shown = await screen.window('Halvissa')
-  await soon(() => expect(size()).toBe('1366x768'))
+  await program.page.waitForFunction(() => outerWidth === 1366)
 })
 afterEach(async () => {
   await program.close()
@@ -33,7 +33,8 @@ test('the page has the whole window, and the browser its sandbox', async () => {
   expect(program.processes().filter(({ command }) => command.includes('no-sandbox'))).toEqual([])
 })
 
-test('the window becomes no smaller than its pages can bear', async () => {
+test('the window opens at its size and becomes no smaller than its pages can bear', async () => {
+  await soon(() => expect(size()).toBe('1366x768'))
   screen.do('windowsize', shown, '600', '900')
   await soon(() => expect(size()).toBe('1024x900'))
 })
