@@ -56,7 +56,7 @@ const SAID: [PrintDocument, PrintPaper, string[][]][] = [
     DOCUMENTS.close_sheet,
     'ticket80',
     [
-      ['Sorties', '-150,00', 'المخارج'],
+      ['Sorties', '-150,00', 'المبالغ الخارجة'],
       ['Compté', '12 987,50', 'المعدود'],
       ['Écart', '-12,50', 'الفرق'],
       ['dont autres', '2', 'منها غير ذلك'],
