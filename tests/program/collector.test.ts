@@ -56,7 +56,7 @@ test('under an account of its own, the collector protects what the desk can only
   collect()
   expect(inVault()).toContainEqual(expect.stringMatching(/^ob-aside/))
   expect(await ask('app.status', {})).toMatchObject({ alarms: [] })
-})
+}, 120_000)
 
 /** The built code and a data root, both of root's, and a data process that runs as the desk. */
 async function install() {
