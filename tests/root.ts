@@ -6,16 +6,22 @@ import type { TestContext } from 'vitest'
  * The first line of a test that only root can run: `needsRoot(context, 'to add a printer')`.
  * Another account skips it and says why. In CI it fails instead, as nobody there would read that.
  */
-export function needsRoot({ skip }: TestContext, purpose: string): void {
+export function needsRoot(context: TestContext, purpose: string): void {
   if (process.getuid?.() === 0) return
   const reason = `needs root ${purpose}`
   if (process.env.CI) throw new Error(`This test ${reason}.`)
-  skip(reason)
+  skip(context, reason)
 }
 
 /** In some containers not even root may mount a disk. */
 export function needsToMount(context: TestContext): void {
   needsRoot(context, 'to mount a disk')
   const { status } = spawnSync('unshare', ['--mount', 'mount', '-t', 'tmpfs', 'tmpfs', '/mnt'])
-  context.skip(status !== 0, 'this system lets nobody mount a disk')
+  if (status !== 0) skip(context, 'this system lets nobody mount a disk')
+}
+
+/** The report itself gives no reason for a file that has passed. */
+function skip(context: TestContext, reason: string): never {
+  console.log(`Skipped: ${reason}`)
+  return context.skip(reason)
 }

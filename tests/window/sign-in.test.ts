@@ -57,7 +57,8 @@ test.each(['fr', 'ar'] as const)(
     const code = (await page.locator('p.font-mono').innerText()).replace(/\s/g, '')
     expect(code).toMatch(/^(\w{4}-){4}\w{4}$/)
     expect(desk.printed.map(({ printer }) => printer)).toEqual(['Bureau'])
-    expect(linesOf(Buffer.from(desk.printed[0]!.pdf))).toContain(code)
+    // A code of wide letters takes two lines.
+    expect(linesOf(Buffer.from(desk.printed[0]!.pdf)).join('')).toContain(code)
     await tabTo(page.getByRole('checkbox'))
     await page.keyboard.press('Space')
     await tabTo(button('auth:sheet.confirm'))
