@@ -1,8 +1,8 @@
 import { createServer } from 'vite'
 
-import { prepareDesk } from './desk.ts'
+import { meetWindowNeeds } from './window-needs.ts'
 
-prepareDesk()
+meetWindowNeeds()
 const server = await createServer({ server: { host: '127.0.0.1' } })
 await server.listen()
 process.env.ORBELANE_PAGES_URL = server.resolvedUrls!.local[0]

@@ -1,6 +1,6 @@
-import { prepareDesk } from './desk.ts'
 import { buildPages } from './pages.ts'
+import { meetWindowNeeds } from './window-needs.ts'
 
-prepareDesk()
+meetWindowNeeds()
 buildPages()
 await import('../src/main/main.ts')

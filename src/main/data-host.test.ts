@@ -65,7 +65,7 @@ test('requests wait for the database and get their own answers, whatever the ord
   expect(children).toHaveLength(1)
 })
 
-test('a crash answers whoever waits and tells the window; only a retry brings a fresh process', async () => {
+test('a crash fails the waiting requests and tells the window; only a retry starts a new process', async () => {
   void host.start()
   children[0]!.say({ type: 'ready' })
   await settled()
@@ -122,7 +122,7 @@ test('a start that failed keeps its reason until a retry has ended the old proce
   await second
 })
 
-test('a silent process is given up, and what it says later changes nothing', async () => {
+test('a process that doesn’t answer in time is given up, and its late messages are ignored', async () => {
   const request = host.request('app.status', {})
   await vi.advanceTimersByTimeAsync(180_000)
   expect(await request).toMatchObject({ error: { code: 'internal' } })

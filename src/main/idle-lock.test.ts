@@ -4,7 +4,7 @@ import { ok } from '../shared/errors.ts'
 import type { DataHost } from './data-host.ts'
 import { createIdleWatch } from './idle-lock.ts'
 
-test('whoever may have left the PC is locked out, after the delay that the admin set', async () => {
+test('the login locks when the PC is idle for the admin’s delay, or its state is unknown', async () => {
   const signal = vi.fn<DataHost['signal']>()
   const request = async () => ok({ lockMinutes: 2 })
   const host = { signal, request } as Partial<DataHost> as DataHost

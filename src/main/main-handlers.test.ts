@@ -15,7 +15,7 @@ import { mainHandlers } from './main-handlers.ts'
 const putOnClipboard = vi.fn<DesktopShell['putOnClipboard']>(async () => {})
 const copied = () => putOnClipboard.mock.lastCall![0]
 
-function desk(answers: Record<string, unknown>) {
+function handlersAnswering(answers: Record<string, unknown>) {
   const folder = mkdtempSync(join(tmpdir(), 'host-'))
   onTestFinished(() => rmSync(folder, { recursive: true }))
   putOnClipboard.mockClear()
@@ -85,7 +85,7 @@ const BACKUPS: BackupStatus = {
 }
 
 test('the technical report of a sound installation', async () => {
-  const { handlers, context } = desk({
+  const { handlers, context } = handlersAnswering({
     'health.report': REPORT,
     'app.status': { alarms: [] },
     'backup.status': BACKUPS,
@@ -122,12 +122,12 @@ test('the technical report of a sound installation', async () => {
   ])
 })
 
-test('the technical report tells what is wrong, but nothing of a row, and stays short', async () => {
+test('the technical report names the faults, holds no personal data and is cut when long', async () => {
   const alarms: Alarm[] = [{ kind: 'chain_broken', blocking: true, params: { at: 42 } }]
   const chain = { ...REPORT.chain, ok: false, brokenAt: 42, reason: 'Salma paid 250 DH' }
   const startupWarnings = Array.from({ length: 25 }, () => 'x'.repeat(400))
   const notContained = Array.from({ length: 60 }, () => 'f'.repeat(300))
-  const { handlers, context } = desk({
+  const { handlers, context } = handlersAnswering({
     'health.report': { ...REPORT, chain, startupWarnings },
     'app.status': { alarms },
     'backup.status': { ...BACKUPS, notContained: [] },
@@ -142,7 +142,7 @@ test('the technical report tells what is wrong, but nothing of a row, and stays 
   )
   expect(lines.slice(-3)).toEqual([`  - ${'x'.repeat(300)}…`, '  - 5 more', 'fuses: unavailable'])
 
-  const long = desk({
+  const long = handlersAnswering({
     'health.report': REPORT,
     'app.status': { alarms },
     'backup.status': { ...BACKUPS, notContained },
@@ -152,15 +152,15 @@ test('the technical report tells what is wrong, but nothing of a row, and stays 
 })
 
 test('a refusal leaves the clipboard as it was', async () => {
-  const { handlers, context } = desk({ 'health.report': REPORT })
+  const { handlers, context } = handlersAnswering({ 'health.report': REPORT })
   await expect(handlers['health.copyReport']({}, context)).rejects.toThrow('forbidden')
   const reminder = handlers['followUp.copyReminder']({ payerId: 1, language: 'ar' }, context)
   await expect(reminder).rejects.toThrow('forbidden')
   expect(putOnClipboard).not.toHaveBeenCalled()
 })
 
-test('the files of an import are saved as they are', async () => {
-  const { handlers, context, saved } = desk({})
+test('the import’s template and the rows to fix are saved with their byte-order mark and line ends', async () => {
+  const { handlers, context, saved } = handlersAnswering({})
   expect(await handlers['import.saveTemplate']({}, context)).toEqual({ file: 'saved' })
   const template = saved('Modele-import.csv')
   expect(template.startsWith('\ufeffNom du parent;')).toBe(true)

@@ -4,7 +4,7 @@ import { extname, join } from 'node:path'
 
 import { bridge } from '../bridge/bridge.ts'
 import type { InitMessage } from '../shared/messages.ts'
-import { openShell } from '../shell/chromium.ts'
+import { openShell } from '../shell/chromium-shell.ts'
 import type { MainWindow } from '../shell/shell.ts'
 import { DataHost } from './data-host.ts'
 import { resolvePaths } from './data-root.ts'

@@ -36,7 +36,7 @@ test.each([
   expect((await servedFile(folder, { method: 'POST', url })).status).not.toBe(200)
 })
 
-test('only the program’s own pages are its own', () => {
+test('an address is the program’s own only at its scheme and host, or at the development server', () => {
   const served = new Pages()
   const developed = new Pages('http://localhost:5173/')
   expect(served.url('/print/1')).toBe('app://local/index.html#/print/1')

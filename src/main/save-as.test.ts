@@ -8,7 +8,7 @@ import { MissingProgram } from '../shell/ask.ts'
 import type { DesktopShell, Places } from '../shell/shell.ts'
 import { savingWith } from './save-as.ts'
 
-function desk() {
+function savingInNewHome() {
   const home = mkdtempSync(join(tmpdir(), 'saving-'))
   onTestFinished(() => rmSync(home, { recursive: true }))
   const places = { home, documents: async () => home } as Places
@@ -17,8 +17,8 @@ function desk() {
   return { home, dialog, save: () => saveAs('Reçu.pdf', { name: 'PDF', ending: 'pdf' }, 1) }
 }
 
-test('an ending that is added replaces no file without the question', async () => {
-  const { home, dialog, save } = desk()
+test('the dialog opens again when the added ending names a file that exists', async () => {
+  const { home, dialog, save } = savingInNewHome()
   const there = join(home, 'Alaoui.pdf')
   writeFileSync(there, '')
   dialog.mockResolvedValueOnce(join(home, 'Alaoui')).mockResolvedValueOnce(null)
@@ -26,8 +26,8 @@ test('an ending that is added replaces no file without the question', async () =
   expect(dialog.mock.lastCall![1]).toBe(there)
 })
 
-test('a PC without the dialog is told what to install', async () => {
-  const { dialog, save } = desk()
+test('without zenity, saving fails with an error that names it', async () => {
+  const { dialog, save } = savingInNewHome()
   dialog.mockRejectedValue(new MissingProgram('zenity'))
   await expect(save()).rejects.toMatchObject({
     code: 'save_dialog_missing',

@@ -35,7 +35,7 @@ test('a sheet is asked for by its usual name, or by its size', () => {
   expect(media(80, 203.5)).toBe('media=Custom.80x203.5mm')
 })
 
-test('a dialog that failed is no dialog that was cancelled', () => {
+test('Save as answers the path, null when cancelled, and throws when its dialog fails', () => {
   const { read } = linux.saveAs(
     '/home/a/b.pdf',
     { name: 'PDF', ending: 'pdf' },

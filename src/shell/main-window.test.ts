@@ -4,7 +4,7 @@ import { join } from 'node:path'
 
 import { expect, onTestFinished, test, vi } from 'vitest'
 
-import { Engine } from './engine.ts'
+import { BrowserProcess } from './browser-process.ts'
 import { AppWindow } from './main-window.ts'
 import { PersonWatch } from './person-watch.ts'
 
@@ -25,7 +25,8 @@ test('a browser that never answers is ended, and the start has failed', async ()
     url: 'app://local/index.html',
     look: { width: 9, height: 9, minWidth: 9, minHeight: 9, hidden: true, devTools: false },
     person: new PersonWatch(),
-    start: async () => new Engine({ program, profile, hidden: true, language: 'fr', args: [] }),
+    start: async () =>
+      new BrowserProcess({ program, profile, hidden: true, language: 'fr', args: [] }),
     takePage: () => expect.unreachable(),
   })
   await vi.runAllTimersAsync()

@@ -1,4 +1,4 @@
-import type { Engine } from './engine.ts'
+import type { BrowserProcess } from './browser-process.ts'
 import {
   type Area,
   type Notice,
@@ -35,8 +35,8 @@ interface WindowOptions {
   /** What the browser has to speak for the window to open. */
   language?: string | undefined
   /** A browser whose first page is blank and becomes this window's. */
-  start: () => Promise<Engine>
-  takePage: (engine: Engine, session: string) => Page
+  start: () => Promise<BrowserProcess>
+  takePage: (browser: BrowserProcess, session: string) => Page
 }
 
 /** The window on the screen. */
@@ -98,36 +98,36 @@ export class AppWindow implements MainWindow {
   /** From the start of its browser until the person, or the program, has closed it. */
   async #live(): Promise<void> {
     const { look, start, takePage } = this.#options
-    const engine = await start()
+    const browser = await start()
     const gone = new Promise<void>((resolve) => {
       let own: string | undefined
-      engine.on('Target.attachedToTarget', ({ sessionId, targetInfo }) => {
-        engine.call('Runtime.runIfWaitingForDebugger', undefined, sessionId).catch(() => {})
+      browser.on('Target.attachedToTarget', ({ sessionId, targetInfo }) => {
+        browser.call('Runtime.runIfWaitingForDebugger', undefined, sessionId).catch(() => {})
         const { type, targetId } = targetInfo
         if (type === 'page' && !own) {
           own = sessionId
-          this.#page.resolve(takePage(engine, sessionId))
+          this.#page.resolve(takePage(browser, sessionId))
         } else if (type === 'page' || (type === 'other' && !look.devTools)) {
-          engine.call('Target.closeTarget', { targetId }).catch(() => {})
+          browser.call('Target.closeTarget', { targetId }).catch(() => {})
         }
       })
-      engine.on('Target.detachedFromTarget', ({ sessionId }) => {
+      browser.on('Target.detachedFromTarget', ({ sessionId }) => {
         if (sessionId === own) resolve()
       })
     })
-    void engine.closed.then(() => this.#page.reject(new Error('the browser has ended')))
-    const limit = setTimeout(() => void engine.close(), OPEN_LIMIT_MS)
+    void browser.closed.then(() => this.#page.reject(new Error('the browser has ended')))
+    const limit = setTimeout(() => void browser.close(), OPEN_LIMIT_MS)
     await Promise.all([
-      engine.call('Target.setAutoAttach', {
+      browser.call('Target.setAutoAttach', {
         autoAttach: true,
         waitForDebuggerOnStart: true,
         flatten: true,
       }),
       // None is granted, so every permission is refused to every page without a question.
-      engine.call('Browser.grantPermissions', { permissions: [] }),
+      browser.call('Browser.grantPermissions', { permissions: [] }),
       this.#page.promise.then((page) => this.#open(page)),
     ]).finally(() => clearTimeout(limit))
-    await Promise.race([gone, engine.closed, this.#unfit.promise])
+    await Promise.race([gone, browser.closed, this.#unfit.promise])
   }
 
   async #open(page: Page): Promise<void> {

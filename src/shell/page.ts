@@ -1,6 +1,6 @@
 import type { Protocol } from 'devtools-protocol/types/protocol.d.ts'
 
-import type { Engine } from './engine.ts'
+import type { BrowserProcess } from './browser-process.ts'
 import { type FromPage, openLink, type ToPage } from './in-page/link.ts'
 import { guard } from './in-page/shell-scripts.ts'
 import type { PageFile, PageLink, PageRequest, Sender } from './shell.ts'
@@ -27,7 +27,7 @@ const SANDBOX = 'sandbox allow-scripts allow-same-origin allow-forms'
 /** One page under the shell's control: what it loads, where it may go, what it says and hears. */
 export class Page {
   readonly id: number
-  readonly #engine: Engine
+  readonly #browser: BrowserProcess
   readonly #session: string
   readonly #rules: PageRules
   readonly #frames = new Map<string, { url: string; top: boolean }>()
@@ -38,9 +38,9 @@ export class Page {
   readonly #notices = new Map<string, (text: string, context: number) => void>()
 
   /** The page must not have loaded anything of the program's yet. */
-  constructor(engine: Engine, session: string, id: number, rules: PageRules) {
+  constructor(browser: BrowserProcess, session: string, id: number, rules: PageRules) {
     this.id = id
-    this.#engine = engine
+    this.#browser = browser
     this.#session = session
     this.#rules = rules
     this.#followFrames()
@@ -61,10 +61,11 @@ export class Page {
     })
   }
 
-  readonly call: Engine['call'] = (method, params) =>
-    this.#engine.call(method, params, this.#session)
+  readonly call: BrowserProcess['call'] = (method, params) =>
+    this.#browser.call(method, params, this.#session)
 
-  readonly on: Engine['on'] = (event, listener) => this.#engine.on(event, listener, this.#session)
+  readonly on: BrowserProcess['on'] = (event, listener) =>
+    this.#browser.on(event, listener, this.#session)
 
   /** Fails when the address does not load. */
   async open(url: string): Promise<void> {
@@ -108,7 +109,7 @@ export class Page {
     }
   }
 
-  #prepare: (...order: Parameters<Engine['call']>) => void = (...order) => {
+  #prepare: (...order: Parameters<BrowserProcess['call']>) => void = (...order) => {
     this.#orders.push(this.call(...order).catch(() => {}))
   }
 

@@ -1,5 +1,5 @@
 import { ask } from './ask.ts'
-import type { Engine } from './engine.ts'
+import type { BrowserProcess } from './browser-process.ts'
 import type { Page } from './page.ts'
 import type { PrinterDefault, PrintPage, Sheet } from './shell.ts'
 import { system } from './system.ts'
@@ -10,8 +10,8 @@ interface PrintPageOptions {
   url: string
   size: { width: number; height: number }
   /** The browser that draws without a window, started by the first page that needs it. */
-  engine: () => Promise<Engine>
-  takePage: (engine: Engine, session: string) => Page
+  browser: () => Promise<BrowserProcess>
+  takePage: (browser: BrowserProcess, session: string) => Page
 }
 
 /** A page that nobody sees, drawn to be put on paper. */
@@ -63,19 +63,19 @@ export class HiddenPage implements PrintPage {
     this.#close()
   }
 
-  async #open({ url, size, engine: start, takePage }: PrintPageOptions): Promise<Page> {
-    const engine = await start()
-    const { targetId } = await engine.call('Target.createTarget', {
+  async #open({ url, size, browser: start, takePage }: PrintPageOptions): Promise<Page> {
+    const browser = await start()
+    const { targetId } = await browser.call('Target.createTarget', {
       url: 'about:blank',
       newWindow: true,
       ...size,
     })
-    const { sessionId } = await engine.call('Target.attachToTarget', { targetId, flatten: true })
-    void this.closed.then(() => engine.call('Target.closeTarget', { targetId }).catch(() => {}))
-    const page = takePage(engine, sessionId)
+    const { sessionId } = await browser.call('Target.attachToTarget', { targetId, flatten: true })
+    void this.closed.then(() => browser.call('Target.closeTarget', { targetId }).catch(() => {}))
+    const page = takePage(browser, sessionId)
     page.on('Inspector.targetCrashed', () => this.#fail(new Error('the page stopped')))
     page.on('Inspector.detached', () => this.#fail(new Error('the window closed')))
-    void engine.closed.then(() => this.#fail(new Error('the window closed')))
+    void browser.closed.then(() => this.#fail(new Error('the window closed')))
     await page.call('Inspector.enable')
     const loaded = new Promise((resolve) => page.on('Page.loadEventFired', resolve))
     await page.open(url)

@@ -19,7 +19,7 @@ test('browsers are looked for where Windows installs them, Edge first', () => {
   ])
 })
 
-test('names and paths travel beside a command, never in it', () => {
+test('printer names and paths reach PowerShell as variables, never in its script', () => {
   const hostile = `Reçu ’; Remove-Item C:\\ "$(whoami)"`
   const questions = [
     windows.defaultSheet(hostile),
@@ -55,13 +55,12 @@ test.skipIf(process.platform === 'win32')(
   },
 )
 
-test('what Windows answers is read', () => {
+test('printers, sheet sizes and the chosen path are read from PowerShell’s output', () => {
   const printers = '[{"Name":"Épson du bureau","Default":true}]\r\n'
   expect(windows.printers.read(printers, 0)).toEqual([{ name: 'Épson du bureau', isDefault: true }])
   expect(windows.defaultSheet('').read('827 1169\r\n', 0).widthMm).toBeCloseTo(210, 0)
   const { read } = windows.saveAs('C:\\a.pdf', { name: 'PDF', ending: 'pdf' }, over)
   expect(read('C:\\b.pdf\r\n', 0)).toBe('C:\\b.pdf')
   expect(read('', 0)).toBeNull()
-  // A dialog that failed is no dialog that was cancelled.
   expect(() => read('', 1)).toThrow('ended with 1')
 })

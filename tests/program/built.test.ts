@@ -12,7 +12,7 @@ import { Screen } from './screen.ts'
 
 const BUILT = ['orbelane', 'node', 'package.json', 'code', 'window'].map((part) => `dist/${part}`)
 
-test('what is handed out starts by itself and follows nothing that the account can set', async () => {
+test('the built program starts, and no variable, switch or signal redirects it or opens a debugger', async () => {
   execFileSync(process.execPath, [join(import.meta.dirname, '../../tools/build.ts')])
   const account = newAccount()
   const program = join(handOver(account, BUILT), 'dist/orbelane')

@@ -9,7 +9,7 @@ import { newAccount } from './account.ts'
 import { environment } from './program.ts'
 import { Screen } from './screen.ts'
 
-test('a browser that would write the month first opens no window, and the start says why', async () => {
+test('a browser without French opens no window, and the start names the package to install', async () => {
   const screen = await Screen.open()
   const account = newAccount()
   onTestFinished(() => {

@@ -22,7 +22,7 @@ test('a request of the page reaches the data process, one of a frame in it does 
   expect(fromFrame).toEqual(forbidden)
 })
 
-test('the page can go nowhere, open nothing, read no other file and is allowed nothing', async () => {
+test('the page can’t leave its address, open a window, read other files or get a permission', async () => {
   const { page } = program
   await page.getByRole('heading').first().waitFor()
   const address = page.url()
@@ -90,7 +90,7 @@ test('a locked screen locks the login', async () => {
   await soon(async () => expect(await status()).toMatchObject({ data: { phase: 'locked' } }))
 })
 
-test('a data process that dies answers all who wait, and a fresh one is a retry away', async () => {
+test('when the data process dies, waiting requests fail and a retry starts a new one', async () => {
   const { pid } = program.processes().find(({ command }) => command.startsWith('Orbelane data'))!
   await program.page.evaluate(() => {
     const heard: string[] = []

@@ -28,14 +28,14 @@ test('the window comes into view with its page drawn, in the middle of the scree
   await soon(async () => expect(await program.page.evaluate(drawn)).toBe(1))
 })
 
-test('the page has the whole window, and the browser its sandbox', async () => {
+test('no bar of the browser takes room from the page, and the sandbox is on', async () => {
   await soon(async () => {
     expect(await program.page.evaluate('[innerWidth, innerHeight]')).toEqual([1366, 768])
   })
   expect(program.processes().filter(({ command }) => command.includes('no-sandbox'))).toEqual([])
 })
 
-test('the window opens at its size and becomes no smaller than its pages can bear', async () => {
+test('the window opens at its size and grows back when made smaller than its minimum', async () => {
   await soon(() => expect(size()).toBe('1366x768'))
   screen.do('windowsize', shown, '600', '900')
   await soon(() => expect(size()).toBe('1024x900'))

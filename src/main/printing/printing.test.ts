@@ -34,14 +34,14 @@ class FakePage implements PrintPage {
     this.jobId = url.replace('app://local/print/', '')
   }
 
-  job = () => desk.handlers['print.getJob']({ jobId: this.jobId }, by(this.pageId))
+  job = () => host.handlers['print.getJob']({ jobId: this.jobId }, by(this.pageId))
   draw = (heightMm = 200) =>
-    void desk.handlers['print.ready']({ jobId: this.jobId, heightMm }, by(this.pageId))
+    void host.handlers['print.ready']({ jobId: this.jobId, heightMm }, by(this.pageId))
   die = () => this.#death.reject(new Error('the page stopped'))
 }
 
 let opened: FakePage[]
-let desk: ReturnType<typeof printing>
+let host: ReturnType<typeof printing>
 let folder: string
 let answers: Record<string, unknown>
 const asked = vi.fn<(channel: string, input: object) => void>()
@@ -75,7 +75,7 @@ beforeEach(() => {
       return opened.at(-1)!
     },
   }
-  desk = printing({
+  host = printing({
     shell,
     pageUrl: (path) => `app://local${path}`,
     saveAs: savingWith({ places, askWhereToSave }, undefined),
@@ -90,21 +90,21 @@ afterEach(() => {
 
 const settled = () => vi.advanceTimersByTimeAsync(0)
 const sendReceipt = (destination?: 'pdf') =>
-  desk.handlers['print.receipt'](
+  host.handlers['print.receipt'](
     { receiptId: 7, copy: 'original', printer: 'ticket', destination },
     by(MAIN_PAGE),
   )
 const copyOf = (page: FakePage) => (page.job() as { payload: { copy: string } }).payload.copy
 
 test('a document is printed on a page of its own, which alone can read it, one after the other', async () => {
-  const first = desk.handlers['print.calibration']({ printer: TICKET }, by(MAIN_PAGE))
-  const second = desk.handlers['print.monthReport']({ month: '2026-03' }, by(MAIN_PAGE))
+  const first = host.handlers['print.calibration']({ printer: TICKET }, by(MAIN_PAGE))
+  const second = host.handlers['print.monthReport']({ month: '2026-03' }, by(MAIN_PAGE))
   await settled()
   expect(opened).toHaveLength(1)
   const [page] = opened
   expect(page!.job()).toMatchObject({ kind: 'calibration', paper: 'ticket80', mode: 'measured' })
   const { jobId } = page!
-  expect(() => desk.handlers['print.getJob']({ jobId }, by(MAIN_PAGE))).toThrow('forbidden')
+  expect(() => host.handlers['print.getJob']({ jobId }, by(MAIN_PAGE))).toThrow('forbidden')
 
   page!.draw(412)
   await settled()
@@ -143,7 +143,7 @@ test.each<[string, (page: FakePage) => unknown, 'original' | 'duplicate']>([
   ],
   ['it has printed', (page) => (page.draw(), page.paper.resolve()), 'duplicate'],
 ])('after %s, the next copy is the %3$s', async (_, happens, next) => {
-  desk.receiptWritten(7)
+  host.receiptWritten(7)
   const first = Promise.resolve(sendReceipt()).catch((failure: AppFailure) => failure.code)
   const meanwhile = sendReceipt()
   await settled()
@@ -158,14 +158,14 @@ test.each<[string, (page: FakePage) => unknown, 'original' | 'duplicate']>([
   opened[1]!.paper.resolve()
   await meanwhile
 
-  desk.receiptWritten(7)
+  host.receiptWritten(7)
   void sendReceipt()
   await settled()
   expect(copyOf(opened[2]!)).toBe(next)
 })
 
 test('a saved receipt is the original, a closed dialog or a lost page changes nothing', async () => {
-  desk.receiptWritten(7)
+  host.receiptWritten(7)
   expect(await sendReceipt('pdf')).toEqual({ pdf: 'cancelled' })
   expect(opened).toHaveLength(0)
 
@@ -193,9 +193,9 @@ test('a saved receipt is the original, a closed dialog or a lost page changes no
   expect(existsSync(join(folder, 'Halvissa'))).toBe(true)
 })
 
-test('what is missing is refused before any page opens', async () => {
+test('a print that lacks its data, its printer or the right code is refused before a page opens', async () => {
   const slip = () =>
-    desk.handlers['print.payoutSlip']({ teacherId: 1, month: '2026-03' }, by(MAIN_PAGE))
+    host.handlers['print.payoutSlip']({ teacherId: 1, month: '2026-03' }, by(MAIN_PAGE))
   await expect(slip()).rejects.toThrow('payout_missing')
   expect(asked.mock.calls.map(([channel]) => channel)).toEqual([
     'settings.get',
@@ -213,7 +213,7 @@ test('what is missing is refused before any page opens', async () => {
   }
   answers['auth.recoveryCodeMatches'] = { ok: false }
   const sheet = { printer: TICKET, code: 'AAAA-BBBB', issuedAtMs: 0, adminName: 'Salma' }
-  await expect(desk.handlers['print.recoverySheet'](sheet, by(MAIN_PAGE))).rejects.toThrow(
+  await expect(host.handlers['print.recoverySheet'](sheet, by(MAIN_PAGE))).rejects.toThrow(
     'recovery_code_mismatch',
   )
   expect(opened).toHaveLength(0)

@@ -3,7 +3,7 @@ import { homedir } from 'node:os'
 import { join } from 'node:path'
 
 import { ask } from './ask.ts'
-import { Engine } from './engine.ts'
+import { BrowserProcess } from './browser-process.ts'
 import { AppWindow, UNSEEN } from './main-window.ts'
 import { claimInstance } from './only-instance.ts'
 import { addressInBrowser, Page, type PageRules } from './page.ts'
@@ -32,10 +32,10 @@ class ChromiumShell implements DesktopShell {
   readonly #folder: string
   readonly #pages = new Map<number, Page>()
   readonly #person = new PersonWatch()
-  readonly #mainEngine = Promise.withResolvers<Engine>()
+  readonly #mainBrowser = Promise.withResolvers<BrowserProcess>()
   #window: AppWindow | undefined
-  #printEngine: Promise<Engine> | undefined
-  readonly #engines = new Set<Engine>()
+  #printBrowser: Promise<BrowserProcess> | undefined
+  readonly #browsers = new Set<BrowserProcess>()
   #openPages = 0
   #lastPageId = 0
   #hold = () => Promise.resolve()
@@ -57,7 +57,7 @@ class ChromiumShell implements DesktopShell {
       answer: () => Promise.resolve(NOT_FOUND),
       reply: async (...request) => (await this.#reply.promise)(...request),
     }
-    this.#mainEngine.promise.catch(() => {})
+    this.#mainBrowser.promise.catch(() => {})
     for (const signal of END_SIGNALS) process.on(signal, () => void this.#quit())
   }
 
@@ -77,8 +77,8 @@ class ChromiumShell implements DesktopShell {
 
   async versions(): Promise<{ shell: string; renderer: string }> {
     try {
-      const engine = await this.#mainEngine.promise
-      const { product, userAgent } = await engine.call('Browser.getVersion')
+      const browser = await this.#mainBrowser.promise
+      const { product, userAgent } = await browser.call('Browser.getVersion')
       const [, shell = ''] = product.split('/')
       return { shell, renderer: /Chrome\/([\d.]+)/.exec(`${product} ${userAgent}`)?.[1] ?? '' }
     } catch {
@@ -114,7 +114,7 @@ class ChromiumShell implements DesktopShell {
       person: this.#person,
       language: look.hidden ? undefined : this.#options.language,
       start: () => {
-        const engine = this.#startEngine('window', look.hidden, [
+        const browser = this.#startBrowser('window', look.hidden, [
           '--app=data:,',
           // None of the browser's commands but editing and zoom, and no address under a link.
           ...(look.devTools ? [] : ['--force-app-mode']),
@@ -125,10 +125,10 @@ class ChromiumShell implements DesktopShell {
             ? []
             : process.argv.filter((arg) => isSwitch(arg, 'remote-debugging-port'))),
         ])
-        this.#mainEngine.resolve(engine)
-        return engine
+        this.#mainBrowser.resolve(browser)
+        return browser
       },
-      takePage: (engine, session) => this.#takePage(pageId, engine, session, look.devTools),
+      takePage: (browser, session) => this.#takePage(pageId, browser, session, look.devTools),
     })
     this.#follow(pageId, this.#window.closed)
     return this.#window
@@ -139,8 +139,8 @@ class ChromiumShell implements DesktopShell {
     const page = new HiddenPage(pageId, {
       url,
       size,
-      engine: () => (this.#printEngine ??= this.#startPrinting(url)),
-      takePage: (engine, session) => this.#takePage(pageId, engine, session, false),
+      browser: () => (this.#printBrowser ??= this.#startPrinting(url)),
+      takePage: (browser, session) => this.#takePage(pageId, browser, session, false),
     })
     this.#follow(pageId, page.closed)
     return page
@@ -158,7 +158,7 @@ class ChromiumShell implements DesktopShell {
   askWhereToSave(_page: number, proposedPath: string, kind: FileKind): Promise<string | null> {
     if (!this.#window) throw new Error('no window is open')
     return this.#window.whileBlocked(async () => {
-      const { pid } = await this.#mainEngine.promise
+      const { pid } = await this.#mainBrowser.promise
       return ask(system.saveAs(proposedPath, kind, { windowClass: this.#options.name, pid }))
     })
   }
@@ -179,8 +179,8 @@ class ChromiumShell implements DesktopShell {
     return (this.#lastPageId += 1)
   }
 
-  #takePage(id: number, engine: Engine, session: string, devTools: boolean): Page {
-    const page = new Page(engine, session, id, { ...this.#rules, devTools })
+  #takePage(id: number, browser: BrowserProcess, session: string, devTools: boolean): Page {
+    const page = new Page(browser, session, id, { ...this.#rules, devTools })
     this.#pages.set(id, page)
     return page
   }
@@ -195,31 +195,31 @@ class ChromiumShell implements DesktopShell {
     })
   }
 
-  async #startEngine(name: string, hidden: boolean, args: string[]): Promise<Engine> {
-    const { browser, language } = this.#options
-    const program = findBrowser(this.installed ? undefined : browser, process.env)
+  async #startBrowser(name: string, hidden: boolean, args: string[]): Promise<BrowserProcess> {
+    const { browser: chosen, language } = this.#options
+    const program = findBrowser(this.installed ? undefined : chosen, process.env)
     if (!program) throw new Error('no browser was found')
     const profile = join(this.#folder, name)
     // Usually it is free, and the browser starts before anything else does.
     if (!system.freeProfile(profile, false)) await orphanGone(profile)
     prepareProfile(profile)
-    const engine = new Engine({ program, profile, hidden, language, args })
-    this.#engines.add(engine)
-    void engine.closed.then(() => this.#engines.delete(engine))
-    return engine
+    const browser = new BrowserProcess({ program, profile, hidden, language, args })
+    this.#browsers.add(browser)
+    void browser.closed.then(() => this.#browsers.delete(browser))
+    return browser
   }
 
   /** Kept for the next page; one that has ended makes room for a new one. */
-  async #startPrinting(url: string): Promise<Engine> {
-    const forget = () => (this.#printEngine = undefined)
+  async #startPrinting(url: string): Promise<BrowserProcess> {
+    const forget = () => (this.#printBrowser = undefined)
     try {
-      const engine = await this.#startEngine('printing', true, [
+      const browser = await this.#startBrowser('printing', true, [
         '--no-startup-window',
         ...onlyReaching(url),
       ])
-      void engine.closed.then(forget)
-      await engine.call('Browser.grantPermissions', { permissions: [] })
-      return engine
+      void browser.closed.then(forget)
+      await browser.call('Browser.grantPermissions', { permissions: [] })
+      return browser
     } catch (failure) {
       forget()
       throw failure
@@ -229,7 +229,10 @@ class ChromiumShell implements DesktopShell {
   async #quit(): Promise<void> {
     if (this.#quitting) return
     this.#quitting = true
-    await Promise.allSettled([this.#hold(), ...[...this.#engines].map((engine) => engine.close())])
+    await Promise.allSettled([
+      this.#hold(),
+      ...[...this.#browsers].map((browser) => browser.close()),
+    ])
     process.exit()
   }
 }

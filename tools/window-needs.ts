@@ -8,7 +8,7 @@ const AROUND_THE_WINDOW = { '/usr/bin/zenity': 'zenity', '/usr/bin/xdotool': 'xd
 const FRENCH = { '/usr/lib/chromium/locales/fr.pak': 'chromium-l10n' }
 
 /** Makes sure that this PC can show the program, and says how it will. */
-export function prepareDesk(): void {
+export function meetWindowNeeds(): void {
   const { env, platform } = process
   const hasScreen = platform !== 'linux' || Boolean(env.DISPLAY ?? env.WAYLAND_DISPLAY)
   const hasBrowser = () => findBrowser(env.ORBELANE_BROWSER, env) !== null

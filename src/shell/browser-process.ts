@@ -15,7 +15,7 @@ interface Message {
   error?: { message: string }
 }
 
-export interface EngineOptions {
+export interface BrowserOptions {
   program: string
   /** A folder of its own, prepared. */
   profile: string
@@ -32,7 +32,7 @@ const ENDED = 'the browser has ended'
  * One running browser, spoken to through two pipes of its own: no port is opened, and the browser
  * ends by itself when the pipes do, however this process ended.
  */
-export class Engine {
+export class BrowserProcess {
   /** Settles when the browser is gone, whatever the reason. */
   readonly closed: Promise<void>
   readonly #child: ChildProcess
@@ -42,7 +42,7 @@ export class Engine {
   #lastId = 0
   #ended = false
 
-  constructor({ program, args, ...options }: EngineOptions) {
+  constructor({ program, args, ...options }: BrowserOptions) {
     this.#child = spawn(program, [...switches(options), ...args], {
       // Linux takes the language from here, Windows from the switch.
       env: { ...process.env, LANGUAGE: options.language },
@@ -114,7 +114,7 @@ function switches({
   profile,
   hidden,
   language,
-}: Pick<EngineOptions, 'profile' | 'hidden' | 'language'>): string[] {
+}: Pick<BrowserOptions, 'profile' | 'hidden' | 'language'>): string[] {
   return [
     '--remote-debugging-pipe',
     `--user-data-dir=${profile}`,

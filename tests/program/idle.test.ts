@@ -4,7 +4,7 @@ import { join } from 'node:path'
 
 import { expect, onTestFinished, test } from 'vitest'
 
-import { Engine } from '../../src/shell/engine.ts'
+import { BrowserProcess } from '../../src/shell/browser-process.ts'
 import { AppWindow } from '../../src/shell/main-window.ts'
 import { Page, type PageRules } from '../../src/shell/page.ts'
 import { PersonWatch } from '../../src/shell/person-watch.ts'
@@ -19,22 +19,22 @@ const EMPTY_PAGE: PageRules = {
   reply: async () => null,
 }
 
-test('whoever comes back is at work from the first key or click, before the browser says so', async () => {
+test('a key or a click ends the idle state at once, without waiting for the browser’s detector', async () => {
   const profile = mkdtempSync(join(tmpdir(), 'person-'))
   const program = findBrowser(process.env.ORBELANE_BROWSER, process.env)!
   const args = ['--app=data:,']
-  const engine = new Engine({ program, profile, hidden: true, language: 'fr', args })
+  const browser = new BrowserProcess({ program, profile, hidden: true, language: 'fr', args })
   const person = new PersonWatch()
   let page!: Page
   const window = new AppWindow({
     url: 'app://local/index.html',
     look: { width: 9, height: 9, minWidth: 9, minHeight: 9, hidden: true, devTools: false },
     person,
-    start: async () => engine,
-    takePage: (_, session) => (page = new Page(engine, session, 1, EMPTY_PAGE)),
+    start: async () => browser,
+    takePage: (_, session) => (page = new Page(browser, session, 1, EMPTY_PAGE)),
   })
   onTestFinished(async () => {
-    await engine.close()
+    await browser.close()
     await window.closed
     rmSync(profile, { recursive: true })
   })
