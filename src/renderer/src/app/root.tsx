@@ -5,12 +5,12 @@ import { FrontFrame } from '../components/front-frame.tsx'
 import { Loading } from '../components/notes.tsx'
 import { LockScreen } from '../features/sign-in/lock-screen.tsx'
 import { LoginScreen } from '../features/sign-in/login-screen.tsx'
+import { StatusContext } from '../lib/app-status.ts'
 import { call } from '../lib/call.ts'
+import { loaded } from '../lib/loaded.ts'
 import { useAppEvents, useRead } from '../lib/readings.ts'
 import { useAction } from '../lib/submission.ts'
 import { FailureScreen } from './failures.tsx'
-import { loaded } from './loaded.ts'
-import { StatusContext } from './status.ts'
 import { useNewDay } from './use-new-day.ts'
 import { usePhaseChange } from './use-phase-change.ts'
 
@@ -21,7 +21,7 @@ const SCREENS: Record<Phase, ComponentType> = {
   ),
   login: LoginScreen,
   locked: LockScreen,
-  ready: loaded(async () => (await import('../features/guided-start/ready-gate.tsx')).ReadyGate),
+  ready: loaded(async () => (await import('./ready-gate.tsx')).ReadyGate),
 }
 
 /** The phase gate: the one screen for the phase that the data process reports. */

@@ -1,8 +1,8 @@
 import type { RouteObject } from 'react-router'
 
+import { NotFoundPage } from '../components/not-found-page.tsx'
+import { loaded } from '../lib/loaded.ts'
 import { PageFailure, PrintFailure, WindowFailure } from './failures.tsx'
-import { loaded } from './loaded.ts'
-import { NotFoundPage } from './not-found-page.tsx'
 import { Root } from './root.tsx'
 
 /** Drawn in the page area of the shell. Each page decides what it offers to whom. */

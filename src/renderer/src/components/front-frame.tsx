@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import { LanguageSwitch } from '../i18n/language-switch.tsx'
+import { LanguageSwitch } from './language-switch.tsx'
 import { AppMark } from './marks.tsx'
 
 export interface FrontFrameProps {

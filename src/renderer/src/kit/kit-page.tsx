@@ -1,6 +1,6 @@
+import { LanguageSwitch } from '../components/language-switch.tsx'
 import { PageHeader } from '../components/page-header.tsx'
 import { Toaster } from '../components/ui/toaster.tsx'
-import { LanguageSwitch } from '../i18n/language-switch.tsx'
 import { Buttons } from './buttons.tsx'
 import { Fields } from './fields.tsx'
 import { Overlays } from './overlays.tsx'

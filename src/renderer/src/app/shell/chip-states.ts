@@ -1,9 +1,9 @@
 import type { BackupStatus } from '../../../../shared/answers/backup.ts'
 import type { CashStatus } from '../../../../shared/answers/cash.ts'
 import { formatDate } from '../../../../shared/formats.ts'
+import { LEVEL_TONE } from '../../components/backup-level.ts'
 import type { Tone } from '../../components/tone.ts'
 import { instantParts } from '../../i18n/formats.ts'
-import { LEVEL_TONE } from './backup-level.ts'
 
 interface CashState {
   tone: Tone

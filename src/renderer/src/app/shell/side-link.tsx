@@ -4,7 +4,7 @@ import { Link, useLocation } from 'react-router'
 import { StatusDot } from '../../components/status.tsx'
 import type { Tone } from '../../components/tone.ts'
 import { Ltr } from '../../i18n/isolated.tsx'
-import { focusMain } from './main-area.ts'
+import { focusMain } from '../../lib/main-area.ts'
 
 export interface SideLinkProps {
   to: string

@@ -19,6 +19,7 @@ import { useTranslation } from 'react-i18next'
 import type { UserSummary } from '../../../../shared/answers/core.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import { Avatar } from '../../components/avatar.tsx'
+import { LEVEL_TONE } from '../../components/backup-level.ts'
 import { AppMark, BrandMark } from '../../components/marks.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import {
@@ -27,10 +28,9 @@ import {
   useAttentionList,
 } from '../../features/attention/attention-list.ts'
 import { Bidi } from '../../i18n/isolated.tsx'
+import { useIsAdmin, useStatus } from '../../lib/app-status.ts'
 import { useRead } from '../../lib/readings.ts'
 import type { Submission } from '../../lib/submission.ts'
-import { useIsAdmin, useStatus } from '../status.ts'
-import { LEVEL_TONE } from './backup-level.ts'
 import { SideLink } from './side-link.tsx'
 
 interface SessionActions {

@@ -5,13 +5,13 @@ import { Link } from 'react-router'
 
 import { weekdayOf } from '../../../../shared/dates.ts'
 import { formatDate } from '../../../../shared/formats.ts'
+import { LanguageSwitch } from '../../components/language-switch.tsx'
 import { StatusDot } from '../../components/status.tsx'
 import type { Tone } from '../../components/tone.ts'
 import { Kbd } from '../../components/ui/kbd.tsx'
 import { Ltr } from '../../i18n/isolated.tsx'
-import { LanguageSwitch } from '../../i18n/language-switch.tsx'
+import { useStatus } from '../../lib/app-status.ts'
 import { useRead } from '../../lib/readings.ts'
-import { useStatus } from '../status.ts'
 import { backupState, cashState } from './chip-states.ts'
 
 export function TopBar({ onSearch }: { onSearch: () => void }) {

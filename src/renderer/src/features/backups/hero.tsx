@@ -8,8 +8,8 @@ import type {
   BackupStatus,
   SkippedBackup,
 } from '../../../../shared/answers/backup.ts'
-import { LEVEL_TONE } from '../../app/shell/backup-level.ts'
 import { ActionButton } from '../../components/action-button.tsx'
+import { LEVEL_TONE } from '../../components/backup-level.ts'
 import { DrawnTick } from '../../components/drawn-tick.tsx'
 import { NameList } from '../../components/name-list.tsx'
 import { DoneNote, ErrorNote, Loading } from '../../components/notes.tsx'

@@ -2,10 +2,10 @@ import { useTranslation } from 'react-i18next'
 
 import { addDays } from '../../../../shared/dates.ts'
 import { formatDate } from '../../../../shared/formats.ts'
-import { useStatus } from '../../app/status.ts'
 import { Sentence } from '../../components/sentence.tsx'
 import { instantParts } from '../../i18n/formats.ts'
 import { Ltr } from '../../i18n/isolated.tsx'
+import { useStatus } from '../../lib/app-status.ts'
 
 /** Gives the function from an instant to its day as people say it, by the centre's own calendar. */
 function useDayOf() {

@@ -5,7 +5,7 @@ import type {
   MovementView,
 } from '../../../../shared/answers/cash.ts'
 import { sumC } from '../../../../shared/sums.ts'
-import { useIsAdmin } from '../../app/status.ts'
+import { useIsAdmin } from '../../lib/app-status.ts'
 import { useRead } from '../../lib/readings.ts'
 
 /** What the window knows of the open day; the admin is told its totals too. */

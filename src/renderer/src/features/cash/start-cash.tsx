@@ -1,9 +1,9 @@
 import { Lock, Wallet } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
-import { useIsAdmin } from '../../app/status.ts'
 import { EmptyState } from '../../components/notes.tsx'
 import { Section } from '../../components/section.tsx'
+import { useIsAdmin } from '../../lib/app-status.ts'
 import { countedAmount } from './amount-rules.ts'
 import { AmountSteps } from './amount-steps.tsx'
 import { useCashWrite } from './cash-writes.ts'

@@ -6,6 +6,15 @@ import type { Catalogue, CatalogueGroup } from '../../../../shared/answers/catal
 import type { Slot } from '../../../../shared/types/rules.ts'
 import { RowMenu } from '../../components/row-menu.tsx'
 import {
+  ArchivedPill,
+  Empty,
+  GroupHeadRow,
+  MenuCell,
+  MenuHead,
+  PartCard,
+  rowLook,
+} from '../../components/table-parts.tsx'
+import {
   Table,
   TableBody,
   TableCell,
@@ -17,22 +26,13 @@ import { Day } from '../../components/values.tsx'
 import { bidiText } from '../../i18n/isolate.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { useByName, useLocalName } from '../../i18n/local-name.ts'
+import { useRowDialog } from '../../lib/row-dialog.ts'
 import { timeForInput } from '../../lib/typed-values.ts'
 import { GroupDialog } from './group-dialog.tsx'
 import { GroupEndDialog } from './group-end-dialog.tsx'
 import { GroupTeacherDialog } from './group-teacher-dialog.tsx'
 import type { CatalogueRights } from './rights.ts'
-import {
-  ArchivedPill,
-  Empty,
-  GroupHeadRow,
-  MenuCell,
-  MenuHead,
-  PartCard,
-  rowLook,
-  type TabProps,
-  useRowDialog,
-} from './table-parts.tsx'
+import type { TabProps } from './tabs.ts'
 
 const COLUMNS = 7
 

@@ -17,6 +17,16 @@ import {
 } from '../../components/catalogue-dialog.tsx'
 import { CatalogueForm } from '../../components/catalogue-form.tsx'
 import { NameList } from '../../components/name-list.tsx'
+import {
+  ArchivedPill,
+  EditButton,
+  Empty,
+  MenuCell,
+  MenuHead,
+  NameLines,
+  PartCard,
+  rowLook,
+} from '../../components/table-parts.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { CheckboxField } from '../../components/tick-fields.tsx'
 import {
@@ -30,20 +40,10 @@ import {
 import { Bidi } from '../../i18n/isolated.tsx'
 import { namesOf, useByName, useLocalName } from '../../i18n/local-name.ts'
 import { optionalName, orNull, personNameField } from '../../lib/form-rules.ts'
+import { useRowDialog } from '../../lib/row-dialog.ts'
 import type { Submission } from '../../lib/submission.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
-import {
-  ArchivedPill,
-  EditButton,
-  Empty,
-  MenuCell,
-  MenuHead,
-  NameLines,
-  PartCard,
-  rowLook,
-  type TabProps,
-  useRowDialog,
-} from './table-parts.tsx'
+import type { TabProps } from './tabs.ts'
 
 // Categories, kinds of expense and banks are lists of names, kept in the same way.
 

@@ -13,6 +13,17 @@ import { NameList } from '../../components/name-list.tsx'
 import { Pieces } from '../../components/pieces.tsx'
 import { RowMenu } from '../../components/row-menu.tsx'
 import { StatusPill } from '../../components/status.tsx'
+import {
+  ArchivedPill,
+  Empty,
+  EmptyRow,
+  GroupHeadRow,
+  MenuCell,
+  MenuHead,
+  NameLines,
+  PartCard,
+  rowLook,
+} from '../../components/table-parts.tsx'
 import { Badge } from '../../components/ui/badge.tsx'
 import {
   Table,
@@ -27,25 +38,14 @@ import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { useByName, useLocalName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
 import { useRead } from '../../lib/readings.ts'
+import { useRowDialog } from '../../lib/row-dialog.ts'
 import { timeForInput } from '../../lib/typed-values.ts'
 import { KindTag } from './kind-tag.tsx'
 import { OfferDialog } from './offer-dialog.tsx'
 import { useOfferName } from './offer-name.ts'
 import { PricesDialog } from './prices-dialog.tsx'
 import type { CatalogueRights } from './rights.ts'
-import {
-  ArchivedPill,
-  Empty,
-  EmptyRow,
-  GroupHeadRow,
-  MenuCell,
-  MenuHead,
-  NameLines,
-  PartCard,
-  rowLook,
-  type TabProps,
-  useRowDialog,
-} from './table-parts.tsx'
+import type { TabProps } from './tabs.ts'
 
 type Shown = { offerId: number; part: 'edit' | 'price' | 'fee' }
 

@@ -6,7 +6,7 @@ import { useTranslation } from 'react-i18next'
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import type { Role } from '../../../../shared/types/access.ts'
 import type { OfferKind, ReasonUse } from '../../../../shared/types/limits.ts'
-import { useStatus } from '../../app/status.ts'
+import { useStatus } from '../../lib/app-status.ts'
 import { useCatalogueRead } from './catalogue.ts'
 import { rightsOf } from './rights.ts'
 

@@ -4,6 +4,15 @@ import type { CatalogueReason } from '../../../../shared/answers/catalogue.ts'
 import { REASON_USES, type ReasonUse } from '../../../../shared/types/limits.ts'
 import { Section } from '../../components/section.tsx'
 import {
+  ArchivedPill,
+  EditButton,
+  Empty,
+  MenuCell,
+  MenuHead,
+  NameLines,
+  rowLook,
+} from '../../components/table-parts.tsx'
+import {
   Table,
   TableBody,
   TableCell,
@@ -15,18 +24,9 @@ import { formatPercent } from '../../i18n/formats.ts'
 import { Ltr } from '../../i18n/isolated.tsx'
 import { useByName, useLocalName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
+import { useRowDialog } from '../../lib/row-dialog.ts'
 import { ReasonDialog } from './reason-dialog.tsx'
-import {
-  ArchivedPill,
-  EditButton,
-  Empty,
-  MenuCell,
-  MenuHead,
-  NameLines,
-  rowLook,
-  type TabProps,
-  useRowDialog,
-} from './table-parts.tsx'
+import type { TabProps } from './tabs.ts'
 
 /** The reasons by what they explain; those for a lower price hold more and stand first. */
 export function ReasonsTab({ catalogue, rights, showArchived }: TabProps) {

@@ -1,6 +1,6 @@
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
 import type { Role } from '../../../../shared/types/access.ts'
-import { useStatus } from '../../app/status.ts'
+import { useStatus } from '../../lib/app-status.ts'
 
 /** What the screens offer to the person logged in; the data process judges every write again. */
 export interface CatalogueRights {

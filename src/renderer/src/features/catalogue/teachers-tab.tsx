@@ -4,6 +4,15 @@ import type { CatalogueTeacher } from '../../../../shared/answers/catalogue.ts'
 import { Avatar } from '../../components/avatar.tsx'
 import { NameList } from '../../components/name-list.tsx'
 import {
+  ArchivedPill,
+  EditButton,
+  Empty,
+  MenuCell,
+  MenuHead,
+  PartCard,
+  rowLook,
+} from '../../components/table-parts.tsx'
+import {
   Table,
   TableBody,
   TableCell,
@@ -14,18 +23,9 @@ import {
 import { Phone } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { useByName } from '../../i18n/local-name.ts'
+import { useRowDialog } from '../../lib/row-dialog.ts'
 import { TermsDialog } from '../teachers/terms-dialog.tsx'
-import {
-  ArchivedPill,
-  EditButton,
-  Empty,
-  MenuCell,
-  MenuHead,
-  PartCard,
-  rowLook,
-  type TabProps,
-  useRowDialog,
-} from './table-parts.tsx'
+import type { TabProps } from './tabs.ts'
 import { TeacherDialog } from './teacher-dialog.tsx'
 
 export function TeachersTab({ catalogue, rights, showArchived }: TabProps) {

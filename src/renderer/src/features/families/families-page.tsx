@@ -2,9 +2,9 @@ import { Upload } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link, Navigate, useSearchParams } from 'react-router'
 
-import { useIsAdmin } from '../../app/status.ts'
 import { PageHeader } from '../../components/page-header.tsx'
 import { Button } from '../../components/ui/button.tsx'
+import { useIsAdmin } from '../../lib/app-status.ts'
 import { FamilySearch } from './family-search.tsx'
 
 export function FamiliesPage() {

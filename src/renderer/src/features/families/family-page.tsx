@@ -13,6 +13,7 @@ import { focusOf, usePendingFocus } from '../../lib/pending-focus.ts'
 import { reading } from '../../lib/readings.ts'
 import { useCatalogue } from '../catalogue/catalogue.ts'
 import { ContactsSection } from '../follow-up/contacts-section.tsx'
+import { LastContact } from '../follow-up/last-contact.tsx'
 import { PaymentsSection } from '../payments/payments-section.tsx'
 import { ReceiptsSection } from '../payments/receipts-section.tsx'
 import { StatementSection } from '../reports/statement-section.tsx'
@@ -55,7 +56,7 @@ function FamilyView({ payerId }: { payerId: number }) {
         </Breadcrumb>
         <FamilyHeader family={family.data} />
       </div>
-      <PaymentsSection payer={payer} />
+      <PaymentsSection payer={payer} followUp={<LastContact payer={payer} />} />
       <StudentsSection
         family={family.data}
         catalogueError={catalogue.error}

@@ -3,16 +3,16 @@ import { type FormEvent, type ReactNode, useEffect, useRef, useState } from 'rea
 import { useTranslation } from 'react-i18next'
 
 import { CONTACT_HOWS, CONTACT_OUTCOMES } from '../../../../shared/types/limits.ts'
-import { useStatus } from '../../app/status.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import { EnterKey } from '../../components/enter-key.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
+import { SegmentedChoiceGroup } from '../../components/segmented-choice-group.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { Day } from '../../components/values.tsx'
+import { useStatus } from '../../lib/app-status.ts'
 import { useOnPage } from '../../lib/on-page.ts'
 import { submitOnEnter } from '../../lib/submit-on-enter.ts'
-import { SegmentedChoiceGroup } from '../payments/choice-group.tsx'
 import {
   checkContact,
   type ContactProblem,

@@ -18,7 +18,7 @@ import { ContactForm } from './contact-form.tsx'
 import { ContactEvent } from './contact-text.tsx'
 import { useContacts } from './contacts.ts'
 import { ReminderPanel } from './reminder-panel.tsx'
-import type { UnpaidView } from './unpaid-list.tsx'
+import type { UnpaidView } from './unpaid-view.ts'
 
 /** The name by which the pane's heading takes the focus. */
 export const PANE_HEADING = 'follow-up'

@@ -2,9 +2,9 @@ import { useTranslation } from 'react-i18next'
 
 import type { PayerRow } from '../../../../shared/answers/people.ts'
 import { Pieces } from '../../components/pieces.tsx'
+import { StatLoading } from '../../components/stat-loading.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { Day } from '../../components/values.tsx'
-import { StatLoading } from '../payments/stat-loading.tsx'
 import { NotedBy } from './contact-text.tsx'
 import { useContacts } from './contacts.ts'
 

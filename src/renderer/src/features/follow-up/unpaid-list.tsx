@@ -4,31 +4,26 @@ import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { Link, useSearchParams } from 'react-router'
 
-import type { UnpaidPayers } from '../../../../shared/answers/dues.ts'
 import { DUE_AHEAD_DAYS } from '../../../../shared/types/limits.ts'
-import { useIsAdmin } from '../../app/status.ts'
 import { EmptyState, ErrorNote, Loading } from '../../components/notes.tsx'
 import { Pieces } from '../../components/pieces.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { SegmentedNav } from '../../components/view-links.tsx'
 import { Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
+import { useIsAdmin } from '../../lib/app-status.ts'
 import { usePendingFocus } from '../../lib/pending-focus.ts'
 import { useUnpaid } from '../payments/money-readings.ts'
 import { sectionPath } from '../settings/address.ts'
 import { FollowUpPane, PANE_HEADING } from './follow-up-pane.tsx'
 import { rowFocus, UnpaidTable } from './unpaid-table.tsx'
+import { familiesOf, type UnpaidView } from './unpaid-view.ts'
 
 /** The families late today, or those whose dues fall due soon. */
-export type UnpaidView = 'late' | 'soon'
-
 const VIEWS = {
   late: { to: '/unpaid', badge: 'bg-bad-fill text-bad' },
   soon: { to: '/unpaid?view=soon', badge: 'text-ink-2' },
 }
-
-const familiesOf = ({ late, dueSoon }: UnpaidPayers, view: UnpaidView) =>
-  view === 'soon' ? dueSoon : late
 
 /** Who owes money, and the follow-up of the family that is open beside the list. */
 export function UnpaidList() {

@@ -19,7 +19,7 @@ import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { ContactSummary } from './contact-text.tsx'
 import { CopyReminder } from './copy-reminder.tsx'
-import type { UnpaidView } from './unpaid-list.tsx'
+import type { UnpaidView } from './unpaid-view.ts'
 
 export interface UnpaidTableProps {
   view: UnpaidView

@@ -1,10 +1,10 @@
 import { type ComponentType, useLayoutEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import { Alarms } from '../../app/shell/alarms.tsx'
-import { useStatus } from '../../app/status.ts'
 import { FrontFrame } from '../../components/front-frame.tsx'
 import { PanelStep, StepPanel } from '../../components/step-panel.tsx'
+import { useStatus } from '../../lib/app-status.ts'
+import { Alarms } from '../alarms/alarms.tsx'
 import { RestoreStep } from '../first-run/restore-step.tsx'
 import { forgetRefusedRestore, refusedRestore } from '../restore/refused-restore.ts'
 import { guideMemory, inGuide, rememberConfirmed, rememberStep } from './guide-memory.ts'

@@ -2,11 +2,11 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import { civilOf, monthOf, weekdayOf } from '../../../../shared/dates.ts'
-import { useStatus } from '../../app/status.ts'
 import { Pieces } from '../../components/pieces.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { formatMonth } from '../../i18n/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
+import { useStatus } from '../../lib/app-status.ts'
 
 /** What stands around both homes: the day and the greeting, and below the page what runs here. */
 export function HomeFrame({ actions, children }: { actions: ReactNode; children: ReactNode }) {

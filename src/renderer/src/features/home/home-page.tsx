@@ -1,6 +1,6 @@
 import { Navigate, useSearchParams } from 'react-router'
 
-import { useIsAdmin } from '../../app/status.ts'
+import { useIsAdmin } from '../../lib/app-status.ts'
 import { AdminHome } from './admin-home.tsx'
 import { SecretaryHome } from './secretary-home.tsx'
 

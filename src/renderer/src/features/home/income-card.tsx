@@ -1,10 +1,10 @@
 import { useQueries } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 
-import { useStatus } from '../../app/status.ts'
 import { Sentence } from '../../components/sentence.tsx'
 import { Day } from '../../components/values.tsx'
 import { Money } from '../../i18n/money.tsx'
+import { useStatus } from '../../lib/app-status.ts'
 import { reading } from '../../lib/readings.ts'
 import { monthChoices } from '../reports/months.ts'
 import { partOf } from '../reports/part-of.ts'

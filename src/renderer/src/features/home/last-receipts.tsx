@@ -5,9 +5,9 @@ import { instantParts } from '../../i18n/formats.ts'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { useReceipt } from '../payments/money-readings.ts'
 import { ReceiptDialog, useOpenedReceipt } from '../payments/receipt/receipt-dialog.tsx'
-import { type DayReceipt, receiptsOfDay } from './desk-day.ts'
 import { HomeCard } from './home-card.tsx'
 import { useCashDay } from './readings.ts'
+import { type DayReceipt, receiptsOfDay } from './secretary-day.ts'
 
 const RECEIPTS_SHOWN = 3
 

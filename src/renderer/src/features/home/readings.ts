@@ -1,6 +1,6 @@
 import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
-import { useStatus } from '../../app/status.ts'
 import { useLocalName } from '../../i18n/local-name.ts'
+import { useStatus } from '../../lib/app-status.ts'
 import { useRead } from '../../lib/readings.ts'
 import { useOpenDay } from '../cash/open-day.ts'
 import { useCatalogue } from '../catalogue/catalogue.ts'

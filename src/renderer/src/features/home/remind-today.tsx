@@ -22,8 +22,8 @@ import { Bidi } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { ReminderButton } from '../follow-up/reminder-button.tsx'
 import { useUnpaid } from '../payments/money-readings.ts'
-import { type RemindEntry, toRemind } from './desk-day.ts'
 import { HomeCard } from './home-card.tsx'
+import { type RemindEntry, toRemind } from './secretary-day.ts'
 
 const REMIND_SHOWN = 5
 

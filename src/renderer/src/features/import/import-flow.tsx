@@ -3,14 +3,14 @@ import { FileSpreadsheet } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import type { ImportPreview, ImportResult } from '../../../../shared/answers/import.ts'
-import type { Sent } from '../../../../shared/types/channels.ts'
+import type { ImportResult } from '../../../../shared/answers/import.ts'
 import { ErrorNote, Loading } from '../../components/notes.tsx'
 import { PageHeader } from '../../components/page-header.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { StepBars } from '../../components/step-bars.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { useCatalogue } from '../catalogue/catalogue.ts'
+import type { CheckedImport } from './checked-import.ts'
 import { FileStep } from './file-step.tsx'
 import { MappingStep, type NamedColumns } from './mapping-step.tsx'
 import { NamesStep } from './names-step.tsx'
@@ -18,12 +18,6 @@ import { PreviewStep } from './preview-step.tsx'
 import type { ReadFile } from './read-file.ts'
 import { ResultStep } from './result-step.tsx'
 import { rowsToFixOf } from './rows.ts'
-
-/** What was last checked, and what an import of it would do. */
-export interface CheckedImport {
-  input: Sent<'import.preview'>
-  preview: ImportPreview
-}
 
 /** What the steps have settled so far. Each needs those before it. */
 interface Progress {

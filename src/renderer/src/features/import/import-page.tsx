@@ -1,9 +1,9 @@
 import { Lock } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
-import { useIsAdmin } from '../../app/status.ts'
 import { EmptyState } from '../../components/notes.tsx'
 import { PageHeader } from '../../components/page-header.tsx'
+import { useIsAdmin } from '../../lib/app-status.ts'
 import { ImportFlow } from './import-flow.tsx'
 
 export function ImportPage() {

@@ -21,8 +21,8 @@ import {
 import { Ltr } from '../../i18n/isolated.tsx'
 import { codeOf } from '../../lib/call.ts'
 import { useWrite } from '../../lib/write.ts'
+import type { CheckedImport } from './checked-import.ts'
 import { Counts } from './counts.tsx'
-import type { CheckedImport } from './import-flow.tsx'
 
 export interface RunImportProps {
   checked: CheckedImport

@@ -3,7 +3,6 @@ import { useTranslation } from 'react-i18next'
 
 import type { DueView } from '../../../../shared/answers/dues.ts'
 import { AMOUNT_MAX_C } from '../../../../shared/types/limits.ts'
-import { useStatus } from '../../app/status.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import { FormButtons } from '../../components/catalogue-dialog.tsx'
 import { DueMark, DueTitle } from '../../components/due-text.tsx'
@@ -19,6 +18,7 @@ import {
   DialogTitle,
 } from '../../components/ui/dialog.tsx'
 import { Money } from '../../i18n/money.tsx'
+import { useStatus } from '../../lib/app-status.ts'
 import { useSubmission } from '../../lib/submission.ts'
 import { submitOnEnter } from '../../lib/submit-on-enter.ts'
 import { amountForInput, parseAmountC } from '../../lib/typed-values.ts'

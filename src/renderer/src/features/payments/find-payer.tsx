@@ -22,8 +22,8 @@ import {
   DialogTrigger,
 } from '../../components/ui/dialog.tsx'
 import { useSettled } from '../../lib/use-settled.ts'
+import { FamilyOption } from '../families/family-option.tsx'
 import { SEARCH_DELAY_MS, SEARCH_MAX, searchQueryOf, useSearch } from '../families/search.ts'
-import { FamilyOption } from '../search/family-option.tsx'
 import { useOpenPayment } from './open-pay.ts'
 
 export interface FindPayerButtonProps extends Pick<ButtonProps, 'variant' | 'size'> {

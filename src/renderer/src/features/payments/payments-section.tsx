@@ -9,21 +9,26 @@ import { DueName, standing } from '../../components/due-text.tsx'
 import { NameList } from '../../components/name-list.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Pieces } from '../../components/pieces.tsx'
+import { StatLoading } from '../../components/stat-loading.tsx'
 import { Day } from '../../components/values.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
-import { LastContact } from '../follow-up/last-contact.tsx'
 import { usePayerDues, usePayerReceipts } from './money-readings.ts'
 import { allDues, moneyStateOf } from './money-state.ts'
 import { ReceiptState } from './receipt/receipt-details.tsx'
 import { ReceiptDialog, useOpenedReceipt } from './receipt/receipt-dialog.tsx'
 import { ReceiptNumber } from './receipt/receipt-number.tsx'
-import { StatLoading } from './stat-loading.tsx'
 
 const EDGES = { late: 'bg-bad-dot', open: 'bg-warn-dot', clear: 'bg-transparent' }
 
+export interface PaymentsSectionProps {
+  payer: PayerRow
+  /** How the family was last followed up. */
+  followUp: ReactNode
+}
+
 /** The family's money at a glance, under the head of its page. */
-export function PaymentsSection({ payer }: { payer: PayerRow }) {
+export function PaymentsSection({ payer, followUp }: PaymentsSectionProps) {
   const { t } = useTranslation('payments')
   const titleId = useId()
   const { data: dues, error } = usePayerDues(payer.id)
@@ -44,9 +49,7 @@ export function PaymentsSection({ payer }: { payer: PayerRow }) {
         <Stat label={t('family.receipt')}>
           <LastReceipt payer={payer} />
         </Stat>
-        <Stat label={t('family.followUp')}>
-          <LastContact payer={payer} />
-        </Stat>
+        <Stat label={t('family.followUp')}>{followUp}</Stat>
       </div>
       {dues && <OpenFees dues={dues} />}
     </section>

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 
 import { civilOf } from '../../../../shared/dates.ts'
-import { useStatus } from '../../app/status.ts'
+import { useStatus } from '../../lib/app-status.ts'
 import { useSettled } from '../../lib/use-settled.ts'
 import { searchQueryOf, useSearch } from '../families/search.ts'
 import { entriesOf, receiptNumbersOf } from './entries.ts'

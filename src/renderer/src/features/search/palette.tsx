@@ -4,13 +4,13 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 
 import type { ReceiptView } from '../../../../shared/answers/receipts.ts'
-import { focusMain } from '../../app/shell/main-area.ts'
 import {
   Dialog,
   DialogContent,
   DialogDescription,
   DialogTitle,
 } from '../../components/ui/dialog.tsx'
+import { focusMain } from '../../lib/main-area.ts'
 import { receiptReading } from '../payments/money-readings.ts'
 import { ReceiptDialog, useOpenedReceipt } from '../payments/receipt/receipt-dialog.tsx'
 import { SearchBox } from './search-box.tsx'

@@ -16,10 +16,10 @@ import { Skeleton } from '../../components/ui/skeleton.tsx'
 import { Day } from '../../components/values.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
+import { FamilyOption } from '../families/family-option.tsx'
 import { SEARCH_MAX } from '../families/search.ts'
 import { ReceiptState } from '../payments/receipt/receipt-details.tsx'
 import { ACTIONS, type Entry } from './entries.ts'
-import { FamilyOption } from './family-option.tsx'
 import { useFinding } from './finding.ts'
 
 export interface SearchBoxProps {

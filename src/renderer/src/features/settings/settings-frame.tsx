@@ -3,11 +3,11 @@ import { type ReactNode, useId } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useLocation } from 'react-router'
 
-import { focusMain } from '../../app/shell/main-area.ts'
-import { useIsAdmin } from '../../app/status.ts'
 import { Sentence } from '../../components/sentence.tsx'
 import { StatusDot } from '../../components/status.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
+import { useIsAdmin } from '../../lib/app-status.ts'
+import { focusMain } from '../../lib/main-area.ts'
 import { useRead } from '../../lib/readings.ts'
 import { type GroupId, groupsFor, sectionPath } from './address.ts'
 

@@ -2,7 +2,7 @@ import { type ReactNode, useCallback, useLayoutEffect, useMemo, useState } from 
 import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
 
-import { useIsAdmin } from '../../app/status.ts'
+import { useIsAdmin } from '../../lib/app-status.ts'
 import { AccountsSection } from './accounts/accounts-section.tsx'
 import { type GroupId, GROUPS, groupOf, sectionOf } from './address.ts'
 import { CentreSection } from './centre/centre-section.tsx'

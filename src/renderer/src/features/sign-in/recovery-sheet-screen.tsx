@@ -1,9 +1,9 @@
 import { useTranslation } from 'react-i18next'
 
-import { useStatus } from '../../app/status.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import { FrontCard, FrontFrame, FrontHead } from '../../components/front-frame.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
+import { useStatus } from '../../lib/app-status.ts'
 import { useRead } from '../../lib/readings.ts'
 import { useWrite } from '../../lib/write.ts'
 import { StepOf, WizardPanel } from '../first-run/wizard-panel.tsx'

@@ -8,6 +8,7 @@ import { EmptyState } from '../../components/notes.tsx'
 import { Section } from '../../components/section.tsx'
 import { Sentence } from '../../components/sentence.tsx'
 import { StatusPill } from '../../components/status.tsx'
+import { ArchivedPill } from '../../components/table-parts.tsx'
 import {
   Table,
   TableBody,
@@ -20,7 +21,6 @@ import {
 import { Bidi } from '../../i18n/isolated.tsx'
 import { useByName } from '../../i18n/local-name.ts'
 import { Money } from '../../i18n/money.tsx'
-import { ArchivedPill } from '../catalogue/table-parts.tsx'
 import { payStateOf, STATE_TONES } from './pay-state.ts'
 
 interface PayTableProps {

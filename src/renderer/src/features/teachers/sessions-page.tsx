@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 
-import { useStatus } from '../../app/status.ts'
 import { PageHeader } from '../../components/page-header.tsx'
+import { useStatus } from '../../lib/app-status.ts'
 import { WithCatalogue } from '../cash/from-catalogue.tsx'
 import { RecordSession } from './record-session.tsx'
 import { SessionList } from './session-list.tsx'

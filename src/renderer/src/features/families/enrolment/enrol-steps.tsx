@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import type { EnrolmentPreview } from '../../../../../shared/answers/enrolment.ts'
 import type { Family, StudentRow } from '../../../../../shared/answers/people.ts'
-import { useIsAdmin, useStatus } from '../../../app/status.ts'
+import { useIsAdmin, useStatus } from '../../../lib/app-status.ts'
 import { useRead } from '../../../lib/readings.ts'
 import type { CatalogueIndex } from '../../catalogue/catalogue-index.ts'
 import { EnrolForm } from './enrol-form.tsx'

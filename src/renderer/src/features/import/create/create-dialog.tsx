@@ -21,13 +21,6 @@ export interface CreateDialogProps extends Pick<CatalogueDialogProps, 'onClosed'
   onCreated: (name: ListedName, id: number) => void
 }
 
-/** What the form of each kind takes. */
-export interface CreationProps {
-  name: ListedName
-  catalogue: Catalogue
-  onCreated: (id: number) => void
-}
-
 /** Creates the offer or the group that the file names and the catalogue lacks. */
 export function CreateDialog({
   name,

@@ -12,10 +12,9 @@ import { useAction } from '../../../lib/submission.ts'
 import { inUse } from '../../catalogue/catalogue.ts'
 import { useOfferName } from '../../catalogue/offer-name.ts'
 import { useSchoolYearStart } from '../../catalogue/price-form.tsx'
-import type { CreationProps } from './create-dialog.tsx'
 import { groupDraft, NEW, newOffer } from './drafts.ts'
 import { Locked, OfferFields } from './offer-fields.tsx'
-import { useCreation } from './steps.ts'
+import { type CreationProps, useCreation } from './steps.ts'
 
 /** What a group is taught for: a pack's students attend the groups of its subjects. */
 const TAUGHT: readonly OfferKind[] = ['subject', 'course']

@@ -6,10 +6,9 @@ import { OFFER_KINDS } from '../../../../../shared/types/limits.ts'
 import { CatalogueForm } from '../../../components/catalogue-form.tsx'
 import { useAction } from '../../../lib/submission.ts'
 import { useSchoolYearStart } from '../../catalogue/price-form.tsx'
-import type { CreationProps } from './create-dialog.tsx'
 import { newOffer, offerDraft } from './drafts.ts'
 import { OfferFields } from './offer-fields.tsx'
-import { useCreation } from './steps.ts'
+import { type CreationProps, useCreation } from './steps.ts'
 
 export function OfferForm({ name, catalogue, onCreated }: CreationProps) {
   const { t } = useTranslation('catalogue')

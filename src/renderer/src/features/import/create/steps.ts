@@ -10,7 +10,15 @@ import { keyOf } from '../../../lib/readings.ts'
 import { phoneForContract } from '../../../lib/typed-values.ts'
 import { type Content, sendWrite } from '../../../lib/write.ts'
 import { idsAdded } from '../../catalogue/catalogue.ts'
+import type { ListedName } from '../listed-names.ts'
 import { type GroupDraft, NEW, type OfferDraft } from './drafts.ts'
+
+/** What the form of each kind takes. */
+export interface CreationProps {
+  name: ListedName
+  catalogue: Catalogue
+  onCreated: (id: number) => void
+}
 
 type Step = 'category' | 'offer' | 'price' | 'teacher' | 'group' | 'groupTeacher'
 

@@ -21,7 +21,7 @@ import { submitOnEnter } from '../../../lib/submit-on-enter.ts'
 import { useCatalogue } from '../../catalogue/catalogue.ts'
 import { NewEntry, useOnTheSpot, WhoAdds } from '../../catalogue/on-the-spot.tsx'
 import { SpotDialog } from '../../catalogue/spot-dialog.tsx'
-import type { Cancel } from './receipt-dialog.tsx'
+import type { Cancel } from './cancel.ts'
 
 export interface CancelStepProps {
   receipt: ReceiptView

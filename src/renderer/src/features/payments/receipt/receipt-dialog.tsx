@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query'
 import { ReceiptText, X } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -15,9 +14,9 @@ import {
   DialogTitle,
 } from '../../../components/ui/dialog.tsx'
 import { Bidi, Ltr } from '../../../i18n/isolated.tsx'
-import { useWrite } from '../../../lib/write.ts'
-import { receiptReading, useMoneyChanged, useReceipt } from '../money-readings.ts'
+import { useReceipt } from '../money-readings.ts'
 import { CancelStep } from './cancel-step.tsx'
+import { type Cancel, useCancel } from './cancel.ts'
 import { PrintButtons } from './print-buttons.tsx'
 import { ReceiptDetails, ReceiptState } from './receipt-details.tsx'
 
@@ -86,22 +85,6 @@ export function ReceiptDialog({ receipt, open, onClose, finalFocus }: ReceiptDia
         </DialogContent>
       )}
     </Dialog>
-  )
-}
-
-export type Cancel = ReturnType<typeof useCancel>
-
-function useCancel(receipt: ReceiptToOpen | null, onCancelled: () => void) {
-  const client = useQueryClient()
-  const moneyChanged = useMoneyChanged()
-  return useWrite(
-    'receipt.reverse',
-    (reasonId: number) => ({ receiptId: receipt!.id, reasonId }),
-    (cancelled) => {
-      client.setQueryData(receiptReading(cancelled.id).queryKey, cancelled)
-      moneyChanged(receipt!.payerId)
-      onCancelled()
-    },
   )
 }
 

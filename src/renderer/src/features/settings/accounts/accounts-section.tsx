@@ -1,4 +1,4 @@
-import { useIsAdmin } from '../../../app/status.ts'
+import { useIsAdmin } from '../../../lib/app-status.ts'
 import { LockSection } from './lock-section.tsx'
 import { OwnPasswordCard } from './own-password-card.tsx'
 import { RecoverySheetCard } from './recovery-sheet-card.tsx'

@@ -4,10 +4,10 @@ import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
-import { useStatus } from '../../../app/status.ts'
 import { Avatar } from '../../../components/avatar.tsx'
 import { TextField } from '../../../components/text-field.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
+import { useStatus } from '../../../lib/app-status.ts'
 import {
   MISMATCH,
   type NewLogin,

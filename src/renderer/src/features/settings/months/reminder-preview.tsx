@@ -6,10 +6,10 @@ import { formatAmount, formatPhone } from '../../../../../shared/formats.ts'
 import { periodOf } from '../../../../../shared/periods.ts'
 import { REMINDER_WORDS, type ReminderPlaceholder } from '../../../../../shared/reminder.ts'
 import { type Language, LANGUAGES } from '../../../../../shared/types/limits.ts'
-import { useStatus } from '../../../app/status.ts'
 import { Day } from '../../../components/values.tsx'
 import { directionOf } from '../../../i18n/i18n.ts'
 import { Bidi, Ltr } from '../../../i18n/isolated.tsx'
+import { useStatus } from '../../../lib/app-status.ts'
 
 export interface ReminderPreviewProps {
   language: Language

@@ -2,8 +2,8 @@ import { Globe } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
 import { LANGUAGES } from '../../../shared/types/limits.ts'
-import { Button } from '../components/ui/button.tsx'
-import { useLanguage } from './use-language.ts'
+import { useLanguage } from '../i18n/use-language.ts'
+import { Button } from './ui/button.tsx'
 
 /** Names the other language in that language, for someone who can't read the current one. */
 export function LanguageSwitch() {

@@ -11,11 +11,11 @@ import { ErrorNote } from '../../components/notes.tsx'
 import { SupplierContact } from '../../components/supplier-contact.tsx'
 import { Alert, AlertDescription, AlertTitle } from '../../components/ui/alert.tsx'
 import { Button } from '../../components/ui/button.tsx'
-import { RESTORE_HASH } from '../../features/restore/restore-hash.ts'
 import { Ltr } from '../../i18n/isolated.tsx'
+import { useIsAdmin, useStatus } from '../../lib/app-status.ts'
 import { useRead } from '../../lib/readings.ts'
 import { useWrite } from '../../lib/write.ts'
-import { useIsAdmin, useStatus } from '../status.ts'
+import { RESTORE_HASH } from '../restore/restore-hash.ts'
 
 export interface AlarmsProps {
   /**

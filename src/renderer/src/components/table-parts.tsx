@@ -1,21 +1,13 @@
 import { Info, Pencil } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
-import type { Catalogue } from '../../../../shared/answers/catalogue.ts'
-import { Pieces } from '../../components/pieces.tsx'
-import { StatusPill } from '../../components/status.tsx'
-import { Button } from '../../components/ui/button.tsx'
-import { TableCell, TableHead, TableRow } from '../../components/ui/table.tsx'
-import { Bidi } from '../../i18n/isolated.tsx'
-import { type Named, namesOf, useLocalName } from '../../i18n/local-name.ts'
-import type { CatalogueRights } from './rights.ts'
-
-export interface TabProps {
-  catalogue: Catalogue
-  rights: CatalogueRights
-  showArchived: boolean
-}
+import { Bidi } from '../i18n/isolated.tsx'
+import { type Named, namesOf, useLocalName } from '../i18n/local-name.ts'
+import { Pieces } from './pieces.tsx'
+import { StatusPill } from './status.tsx'
+import { Button } from './ui/button.tsx'
+import { TableCell, TableHead, TableRow } from './ui/table.tsx'
 
 export interface PartCardProps {
   /** Names the card for screen readers, as the tab above it does for the eye. */
@@ -130,20 +122,3 @@ export function EditButton({ name, onClick }: { name: string; onClick: () => voi
 
 /** Draws an archived row back. */
 export const rowLook = (archived: boolean) => (archived ? 'text-ink-3' : undefined)
-
-/**
- * The dialog that a row has opened, and for which item. It is held above the rows, because archiving
- * an item may take its row away.
- */
-export function useRowDialog<What>() {
-  const [what, setWhat] = useState<What | null>(null)
-  const [open, setOpen] = useState(false)
-  return {
-    what,
-    show: (next: What) => {
-      setWhat(next)
-      setOpen(true)
-    },
-    opening: { open, onOpenChange: setOpen },
-  }
-}

@@ -2,9 +2,9 @@ import { Compass, House } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 
-import { EmptyState } from '../components/notes.tsx'
-import { PageHeader } from '../components/page-header.tsx'
-import { Button } from '../components/ui/button.tsx'
+import { EmptyState } from './notes.tsx'
+import { PageHeader } from './page-header.tsx'
+import { Button } from './ui/button.tsx'
 
 export function NotFoundPage() {
   const { t } = useTranslation('shell')

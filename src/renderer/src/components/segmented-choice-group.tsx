@@ -1,6 +1,6 @@
 import { type ReactNode, type Ref, useId } from 'react'
 
-import { Refusal } from '../../components/notes.tsx'
+import { Refusal } from './notes.tsx'
 
 interface ChoiceOption<Value extends string> {
   value: Value

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import type { CashDayView } from '../../../../shared/answers/cash.ts'
 import type { UnpaidPayer } from '../../../../shared/answers/dues.ts'
-import { promisedToday, receiptsOfDay, toRemind } from './desk-day.ts'
+import { promisedToday, receiptsOfDay, toRemind } from './secretary-day.ts'
 
 const family = (id: number, totalC: number, promisedOn: string | null = null) =>
   ({ payer: { id }, totalC, promisedOn }) as UnpaidPayer

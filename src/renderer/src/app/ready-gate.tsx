@@ -1,12 +1,14 @@
 import { useState } from 'react'
 
-import { loaded } from '../../app/loaded.ts'
-import { AppShell } from '../../app/shell/app-shell.tsx'
-import { useStatus } from '../../app/status.ts'
-import { forgetGuide, inGuide } from './guide-memory.ts'
-import { SetupPending } from './setup-pending.tsx'
+import { forgetGuide, inGuide } from '../features/guided-start/guide-memory.ts'
+import { SetupPending } from '../features/guided-start/setup-pending.tsx'
+import { useStatus } from '../lib/app-status.ts'
+import { loaded } from '../lib/loaded.ts'
+import { AppShell } from './shell/app-shell.tsx'
 
-const GuidedStart = loaded(async () => (await import('./guided-start.tsx')).GuidedStart)
+const GuidedStart = loaded(
+  async () => (await import('../features/guided-start/guided-start.tsx')).GuidedStart,
+)
 
 /** Whoever is logged in finds the pages once the centre was started. */
 export function ReadyGate() {

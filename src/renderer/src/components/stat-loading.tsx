@@ -1,4 +1,4 @@
-import { Skeleton } from '../../components/ui/skeleton.tsx'
+import { Skeleton } from './ui/skeleton.tsx'
 
 /** In place of a fact at the top of a family's page. */
 export const StatLoading = () => (
