@@ -4,8 +4,8 @@ import { addDays } from '../../src/shared/dates.ts'
 import { addMonths } from '../../src/shared/periods.ts'
 import type { ChannelTo, Sent } from '../../src/shared/types/channels.ts'
 import { type Size, TODAY } from './centre.ts'
-import { atDesk, type BenchDesk } from './desk.ts'
 import { millisecondsLater, print } from './figures.ts'
+import { inCentre, type MeasuredCentre } from './measured-centre.ts'
 
 const RUNS = 30
 const ITEMS_OF_A_KIND = 100
@@ -20,24 +20,24 @@ export async function measureAttention(): Promise<void> {
 }
 
 const answersOf = (size: Size) =>
-  atDesk(size, 'admin', async (desk) => {
-    await causeItems(desk)
-    desk.today = addDays(TODAY, 1)
-    return measure(desk)
+  inCentre(size, 'admin', async (centre) => {
+    await causeItems(centre)
+    centre.today = addDays(TODAY, 1)
+    return measure(centre)
   })
 
-async function measure(desk: BenchDesk): Promise<Map<string, number>> {
+async function measure(centre: MeasuredCentre): Promise<Map<string, number>> {
   const from = addMonths(TODAY, -3)
-  const list = () => desk.ask('attention.list', { from, to: TODAY })
+  const list = () => centre.ask('attention.list', { from, to: TODAY })
   const { items } = await list()
-  const { seen } = desk.service.db.get<{ seen: number }>(
+  const { seen } = centre.service.db.get<{ seen: number }>(
     'SELECT max(seq) AS seen FROM event WHERE biz_date < ?',
     [from],
   )!
   // The mark only ever moves on, so each press finds it put back to where it was.
   const press = (period: { from: string; to: string }) => () => {
-    desk.service.setSetting('attention.lastSeenSeq', seen)
-    return desk.ask('attention.markSeen', { upToSeq: items[0]!.seq, ...period })
+    centre.service.setSetting('attention.lastSeenSeq', seen)
+    return centre.ask('attention.markSeen', { upToSeq: items[0]!.seq, ...period })
   }
   return new Map([
     [
@@ -53,11 +53,11 @@ async function measure(desk: BenchDesk): Promise<Map<string, number>> {
 }
 
 /** What the records of a grown centre lack: teachers paid by shares, and doubtful facts. */
-async function causeItems(desk: BenchDesk): Promise<void> {
+async function causeItems(centre: MeasuredCentre): Promise<void> {
   const write = <Name extends ChannelTo<'data'>>(name: Name, input: Omit<Sent<Name>, 'clientId'>) =>
-    desk.ask(name, { ...input, clientId: randomUUID() } as Sent<Name>)
+    centre.ask(name, { ...input, clientId: randomUUID() } as Sent<Name>)
   const idsOf = (sql: string) =>
-    desk.service.db.all<{ id: number }>(sql, [ITEMS_OF_A_KIND]).map(({ id }) => id)
+    centre.service.db.all<{ id: number }>(sql, [ITEMS_OF_A_KIND]).map(({ id }) => id)
 
   const item = { id: null, labelFr: 'Divers', labelAr: null, archived: false }
   const noSuggestion = { suggestC: null, suggestBp: null }
@@ -65,7 +65,7 @@ async function causeItems(desk: BenchDesk): Promise<void> {
   await write('catalogue.saveExpenseKind', item)
   await write('settings.setExpenseLimit', { amountC: 0 })
   const half = { mode: 'percent', rateBp: 50_00, amountC: null } as const
-  const taught = desk.service.db.all<{ groupId: number; teacherId: number }>(
+  const taught = centre.service.db.all<{ groupId: number; teacherId: number }>(
     'SELECT group_id AS groupId, teacher_id AS teacherId FROM group_teacher',
   )
   for (const group of taught) {
@@ -80,10 +80,10 @@ async function causeItems(desk: BenchDesk): Promise<void> {
     'SELECT id FROM due WHERE id NOT IN (SELECT due_id FROM receipt_line) LIMIT ?',
   )
   for (const dueId of unpaid) await write('dues.cancel', { dueId, reasonId: 1 })
-  desk.sit('secretary')
+  centre.sit('secretary')
   for (const { groupId, teacherId } of taught) {
     const other = { groupId, teacherId: (teacherId % 8) + 1 }
     await write('catalogue.setGroupTeacher', { ...other, validFrom: addDays(TODAY, -7) })
   }
-  desk.sit('admin')
+  centre.sit('admin')
 }

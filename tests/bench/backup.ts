@@ -10,8 +10,8 @@ import { sha256 } from '../../src/data/fingerprint.ts'
 import type { Paths } from '../../src/shared/messages.ts'
 import type { Measured } from './backup-process.ts'
 import { growCentre } from './centre.ts'
-import { inFolders } from './desk.ts'
 import { milliseconds, print } from './figures.ts'
+import { inFolders } from './measured-centre.ts'
 
 const SIZE_BYTES = 500_000_000
 const IMAGE_BYTES = 250_000

@@ -9,8 +9,8 @@ import { CHAINED_TABLES } from '../../src/data/db/schema.ts'
 import type { Service } from '../../src/data/service.ts'
 import type { InitMessage } from '../../src/shared/messages.ts'
 import { growCentre, openService, programOn } from './centre.ts'
-import { inFolders } from './desk.ts'
 import { milliseconds, print } from './figures.ts'
+import { inFolders } from './measured-centre.ts'
 
 /** What the chain costs a centre of ten years: at every start, and at every write. */
 export const measureChain = () =>

@@ -4,28 +4,28 @@ import { type NodeSqliteDb, openDb } from '../../src/data/db/adapter.ts'
 import { readCsv } from '../../src/shared/csv.ts'
 import type { Sent } from '../../src/shared/types/channels.ts'
 import { IMPORT_FIELDS, type ImportField } from '../../src/shared/types/limits.ts'
-import { atDesk, type BenchDesk } from './desk.ts'
 import { milliseconds, millisecondsLater, print } from './figures.ts'
+import { inCentre, type MeasuredCentre } from './measured-centre.ts'
 
 /** What the admin waits for with a long list, and with one of twice the length. */
 export async function measureImport(): Promise<void> {
   for (const rows of [10_000, 20_000]) {
-    await atDesk({ years: 1, students: 2000 }, 'admin', (desk) => measure(desk, rows))
+    await inCentre({ years: 1, students: 2000 }, 'admin', (centre) => measure(centre, rows))
   }
 }
 
-async function measure(desk: BenchDesk, rows: number): Promise<void> {
-  const { db, paths } = desk.service
+async function measure(centre: MeasuredCentre, rows: number): Promise<void> {
+  const { db, paths } = centre.service
   const written = () => db.get<{ rows: number }>('SELECT total_changes() AS rows')!.rows
   const input = fileOf(db, rows)
   print(`the preview of ${rows} rows`, 'ms', {
-    taken: await millisecondsLater(() => desk.ask('import.preview', input), 5),
+    taken: await millisecondsLater(() => centre.ask('import.preview', input), 5),
     floor: milliseconds(() => readCsv(input.text)),
     of: 'cutting the file into its cells',
   })
   const before = written()
   const taken = await millisecondsLater(
-    () => desk.ask('import.run', { ...input, clientId: 'bench-import' }),
+    () => centre.ask('import.run', { ...input, clientId: 'bench-import' }),
     1,
   )
   print('their import, with its backup', 'ms', {

@@ -1,8 +1,8 @@
 import { join } from 'node:path'
 
 import { type NodeSqliteDb, openDb } from '../../src/data/db/adapter.ts'
-import { atDesk, type BenchDesk } from './desk.ts'
 import { millisecondsLater, print } from './figures.ts'
+import { inCentre, type MeasuredCentre } from './measured-centre.ts'
 
 const PAYMENTS = 30
 
@@ -12,19 +12,19 @@ export async function measurePayments(): Promise<void> {
     { years: 1, students: 240 },
     { years: 10, students: 2000 },
   ]) {
-    await atDesk(size, 'secretary', measure)
+    await inCentre(size, 'secretary', measure)
   }
 }
 
-async function measure(desk: BenchDesk): Promise<void> {
-  const { db, paths } = desk.service
+async function measure(centre: MeasuredCentre): Promise<void> {
+  const { db, paths } = centre.service
   const bare = openDb(join(paths.root, 'bare.db'), { exclusive: true })
   bare.exec('CREATE TABLE t (n INTEGER PRIMARY KEY, text TEXT NOT NULL) STRICT')
   try {
     const owed = monthsOwed(db)
     const { receipts } = db.get<{ receipts: number }>('SELECT count(*) AS receipts FROM receipt')!
     print(`a payment, with ${receipts} before it`, 'ms', {
-      taken: await millisecondsLater((n) => pay(desk, n, owed[n]!), PAYMENTS),
+      taken: await millisecondsLater((n) => pay(centre, n, owed[n]!), PAYMENTS),
       floor: await millisecondsLater(
         async () => bare.transaction(() => bare.run('INSERT INTO t (text) VALUES (?)', ['x'])),
         PAYMENTS,
@@ -54,8 +54,8 @@ const monthsOwed = (db: NodeSqliteDb) =>
     [PAYMENTS],
   )
 
-const pay = (desk: BenchDesk, n: number, { payerId, dueId }: Owed) =>
-  desk.ask('pay.create', {
+const pay = (centre: MeasuredCentre, n: number, { payerId, dueId }: Owed) =>
+  centre.ask('pay.create', {
     payerId,
     dueIds: [dueId],
     paper: null,

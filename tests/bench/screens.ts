@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core'
 
 import { addDays } from '../../src/shared/dates.ts'
 import { Pages } from '../window/pages.ts'
-import { atDesk, type BenchDesk } from './desk.ts'
 import { middle, print } from './figures.ts'
+import { inCentre, type MeasuredCentre } from './measured-centre.ts'
 
 const ROUNDS = 9
 
@@ -11,11 +11,11 @@ const ROUNDS = 9
 export async function measureScreens(): Promise<void> {
   const pages = await Pages.open()
   const inCentreOf = (students: number) =>
-    atDesk({ years: 1, students }, 'secretary', async (desk) => {
+    inCentre({ years: 1, students }, 'secretary', async (centre) => {
       const receipts = students / 20
-      const late = await spendDay(desk, receipts)
+      const late = await spendDay(centre, receipts)
       const page = await pages.show('#/families', {
-        answer: (channel, input) => desk.service.handle(channel, input),
+        answer: (channel, input) => centre.service.handle(channel, input),
       })
       const times = await measure(page, late)
       await page.close()
@@ -33,21 +33,21 @@ export async function measureScreens(): Promise<void> {
 }
 
 /** Some of the late families pay, and one in four of the others promises to. Gives how many are left. */
-async function spendDay(desk: BenchDesk, receipts: number): Promise<number> {
-  desk.today = addDays(desk.today, 1)
-  const { late } = await desk.ask('dues.unpaid', {})
+async function spendDay(centre: MeasuredCentre, receipts: number): Promise<number> {
+  centre.today = addDays(centre.today, 1)
+  const { late } = await centre.ask('dues.unpaid', {})
   for (const [at, { payer }] of late.entries()) {
     const write = { payerId: payer.id, clientId: `bench-late-${at}` }
     if (at < receipts) {
-      const { students } = await desk.ask('dues.ofPayer', { payerId: payer.id })
+      const { students } = await centre.ask('dues.ofPayer', { payerId: payer.id })
       const dueIds = students
         .flatMap(({ enrolments }) => enrolments.flatMap(({ dues }) => dues))
         .filter(({ status }) => status === 'open')
         .map(({ id }) => id)
-      await desk.ask('pay.create', { ...write, dueIds, paper: null })
+      await centre.ask('pay.create', { ...write, dueIds, paper: null })
     } else if (at % 4 === 0) {
-      const promise = { how: 'phone', outcome: 'promised', promisedOn: desk.today } as const
-      await desk.ask('followUp.note', { ...write, ...promise })
+      const promise = { how: 'phone', outcome: 'promised', promisedOn: centre.today } as const
+      await centre.ask('followUp.note', { ...write, ...promise })
     }
   }
   return late.length - receipts

@@ -17,7 +17,7 @@ const COLLECTOR = { uid: 61_002, gid: 61_002, folders: ['incoming', 'vault', 'st
 
 test('under an account of its own, the collector protects what the desk can only read', async (context) => {
   needsRoot(context, 'to act as two accounts')
-  const { root, ask, collect, atTheDesk } = await install()
+  const { root, ask, collect, asSecretary } = await install()
   const inVault = () => readdirSync(join(root, 'vault'))
   await setUpCentre(ask)
   await takePayment(ask)
@@ -41,7 +41,7 @@ test('under an account of its own, the collector protects what the desk can only
     'echo >> status/heartbeat.json',
     'touch status/forged.ack.json',
   ]
-  expect(tries.filter(atTheDesk)).toEqual(tries.slice(0, 2))
+  expect(tries.filter(asSecretary)).toEqual(tries.slice(0, 2))
 
   const backups = await ask('restore.list', {})
   const chosen = backups.find((backup) => backup.manifest.file === manifest.file)!
@@ -100,7 +100,7 @@ async function install() {
     ask: askingThrough((channel, input) => host.request(channel, input)),
     collect: () =>
       execFileSync(node, ['code/collector/collector.js', root], { ...COLLECTOR, cwd: program }),
-    atTheDesk: (command: string) =>
+    asSecretary: (command: string) =>
       spawnSync(command, { ...DESK, cwd: root, shell: true, stdio: 'ignore' }).status === 0,
   }
 }

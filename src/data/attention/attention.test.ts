@@ -16,7 +16,7 @@ import {
   PHYSICS,
   PRICE_REASON,
 } from '../enrolment/testing.ts'
-import { cancel, closeBox, enrol, openDesk, pay } from '../receipts/testing.ts'
+import { cancel, closeBox, enrol, centreWithCash, pay } from '../receipts/testing.ts'
 import { openCentre, type TestCentre } from '../testing.ts'
 
 const student = {
@@ -290,7 +290,7 @@ const causes: Record<Exclude<AttentionKind, 'backup_set_aside'>, Cause> = {
 }
 
 test.each(Object.entries(causes))('the owner is shown: %s', async (kind, [does, shows]) => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   centre.service.state('auth.hashCost', () => 16)
   await does(centre)
   const { items } = await shown(centre)
@@ -314,7 +314,7 @@ test.each(Object.entries(causes))('the owner is shown: %s', async (kind, [does, 
 })
 
 test('a restore on a new PC is listed without a user, and the admin sets aside the backup it left', async () => {
-  const lost = await openDesk()
+  const lost = await centreWithCash()
   const { manifest: first } = await lost.call('backup.runNow', {})
   await enrol(lost, 1, MATHS)
   const { manifest: last } = await lost.call('backup.runNow', {})
@@ -345,7 +345,7 @@ test('a restore on a new PC is listed without a user, and the admin sets aside t
 })
 
 test('a price below the list is shown as imported, unless it was agreed since', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const none = Object.fromEntries(IMPORT_FIELDS.map((field) => [field, null]))
   await centre.write('import.run', {
     text: 'Parent;Tél;Élève;Offre;Groupe;Début;Prix\nBennani;0612345678;Omar;Maths;A;15/09/2026;250',
@@ -373,7 +373,7 @@ test('a price below the list is shown as imported, unless it was agreed since', 
 })
 
 test('whatever ends an enrolment, the months that it takes back are shown', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const startDate = '2026-08-10'
   const start = async (enrolment: Partial<typeof maths>) => {
     const studentId = await newStudent(centre)
@@ -414,7 +414,7 @@ test('whatever ends an enrolment, the months that it takes back are shown', asyn
 })
 
 test('what the secretary changes about who teaches whom is shown with the pay it moves', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const groups = [[MATHS], [PHYSICS], [BIOLOGY, OTHER_MATHS_GROUP]]
   for (const [index, taught] of groups.entries()) {
     await newTeacher(centre, index + 1, taught)
@@ -453,7 +453,7 @@ test('what the secretary changes about who teaches whom is shown with the pay it
 })
 
 test('of the catalogue, only what the secretary really changed is shown', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   await centre.write('catalogue.setSecretaryMayEdit', { enabled: true })
   const kept = { categoryId: 1, nameAr: null, chooseN: null, archived: false }
   const subject = { ...kept, kind: 'subject', nameFr: 'Maths' } as const
@@ -480,7 +480,7 @@ test('of the catalogue, only what the secretary really changed is shown', async 
 })
 
 test('marking as seen leaves new the items that were not on the screen', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const list = (from: string, to = from) => centre.call('attention.list', { from, to })
   const daysShown = async (from: string, to: string) =>
     (await list(from, to)).items.map(({ onDate }) => onDate)

@@ -3,7 +3,7 @@ import { readFileSync, writeFileSync } from 'node:fs'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { MATHS } from '../enrolment/testing.ts'
-import { newFamily, openDesk, openDueIds, pay } from '../receipts/testing.ts'
+import { newFamily, centreWithCash, openDueIds, pay } from '../receipts/testing.ts'
 import { codeOf, newId, openCentre, type TestCentre } from '../testing.ts'
 
 const PAGE_BYTES = 4096
@@ -44,7 +44,7 @@ test('the alarm is gone at the next start once the damage is repaired', async ()
 })
 
 test('a backup that meets a broken chain raises its alarm', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   centre.service.db.exec('DROP TRIGGER event_no_update; UPDATE event SET hash = upper(hash)')
   await expect(centre.call('backup.runNow', {})).rejects.toThrow('backup_failed')
   expect(alarmsOf(centre)).toEqual(['chain_broken'])
@@ -52,7 +52,7 @@ test('a backup that meets a broken chain raises its alarm', async () => {
 
 /** A due is paid and backed up; then the index of the receipts' lines names another in its place. */
 async function centreWithFlippedBit() {
-  const before = await openDesk()
+  const before = await centreWithCash()
   // The id 1 takes no byte of its own in SQLite, so it goes to another family's due.
   await newFamily(before, MATHS)
   const { payerId } = await newFamily(before, MATHS)

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { BOTH } from '../../shared/types/access.ts'
 import { channels } from '../../shared/types/channels.ts'
 import { CANCEL_REASON, MATHS } from '../enrolment/testing.ts'
-import { cancel, newFamily, openDesk, openDueIds, pay } from '../receipts/testing.ts'
+import { cancel, newFamily, centreWithCash, openDueIds, pay } from '../receipts/testing.ts'
 
 /** Fits the fields of every request that only reads. */
 const ASKED: Record<string, unknown> = {
@@ -24,7 +24,7 @@ const ASKED: Record<string, unknown> = {
 }
 
 test('while a day is open, nothing tells the secretary what the box should hold', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   await centre.write('settings.setExpenseLimit', { amountC: 12_34 })
   const { payerId } = await newFamily(centre, MATHS)
   centre.as('secretary')

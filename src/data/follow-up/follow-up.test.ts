@@ -3,11 +3,11 @@ import { expect, test } from 'vitest'
 import type { Language } from '../../shared/types/limits.ts'
 import { arrive } from '../dues/testing.ts'
 import { COURSE, MATHS } from '../enrolment/testing.ts'
-import { newChild, newFamily, openDesk, openDueIds, pay } from '../receipts/testing.ts'
+import { newChild, newFamily, centreWithCash, openDueIds, pay } from '../receipts/testing.ts'
 import { codeOf, newId } from '../testing.ts'
 
 test('each contact with a family is kept, a promise for sixty days at most', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const { payerId } = await newFamily(centre, MATHS)
   const promise = (promisedOn: string | null, outcome = 'promised' as const) =>
     codeOf(centre.write('followUp.note', { payerId, how: 'phone', outcome, promisedOn }))
@@ -38,7 +38,7 @@ test('each contact with a family is kept, a promise for sixty days at most', asy
 })
 
 test('the reminder asks in either language for what is owed, and for nothing else', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const { payerId, studentId } = await newFamily(centre, MATHS)
   await newChild(centre, payerId, COURSE)
   const named = { id: studentId, payerId, name: 'ياسمين', nameAlt: 'Yasmine', phone: null }

@@ -9,7 +9,7 @@ import {
   enrol,
   newChild,
   newFamily,
-  openDesk,
+  centreWithCash,
   openDueIds,
   openDues,
   pay,
@@ -19,7 +19,7 @@ const CHEQUE = { kind: 'cheque', bankId: 1, chequeNo: 'AB-123' } as const
 const TRANSFER = { kind: 'transfer', reference: 'VIR/77' } as const
 
 test('a payment gives a receipt, which goes on showing the names of its day', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const { payerId } = await newFamily(centre, MATHS)
   const [month] = await openDues(centre, payerId)
   centre.as('secretary')
@@ -70,7 +70,7 @@ test('a payment gives a receipt, which goes on showing the names of its day', as
 })
 
 test('what may not be paid is refused, and nothing of it is written', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const { payerId, studentId } = await newFamily(centre, MATHS)
   await enrol(centre, studentId, PHYSICS)
   const other = await newFamily(centre, COURSE)
@@ -115,7 +115,7 @@ test('what may not be paid is refused, and nothing of it is written', async () =
 })
 
 test('a cheque or a transfer never enters the box, nor does its cancellation', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   await centre.write('settings.setPaymentMethods', { cheque: true, transfer: true })
   const { payerId, studentId } = await newFamily(centre, MATHS)
   await enrol(centre, studentId, PHYSICS)
@@ -151,7 +151,7 @@ test('a cheque or a transfer never enters the box, nor does its cancellation', a
 })
 
 test('months paid ahead get their rows, and the fee that they bring is owed with them', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const { payerId, enrolmentId } = await newFamily(centre, MATHS)
   const course = await newChild(centre, payerId, COURSE)
   const stranger = await newFamily(centre, MATHS)
@@ -192,7 +192,7 @@ test('months paid ahead get their rows, and the fee that they bring is owed with
 })
 
 test('a paper receipt typed late goes into the day that nobody has counted yet', async () => {
-  const centre = await openDesk('2026-12-31')
+  const centre = await centreWithCash('2026-12-31')
   const { payerId, studentId } = await newFamily(centre, MATHS)
   await enrol(centre, studentId, PHYSICS)
   const [maths, physics] = await openDueIds(centre, payerId)
@@ -212,7 +212,7 @@ test('a paper receipt typed late goes into the day that nobody has counted yet',
 })
 
 test('the numbers go on from a paper book, and end at six digits', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const { payerId, studentId } = await newFamily(centre, MATHS)
   await enrol(centre, studentId, PHYSICS)
   const [maths, physics] = await openDueIds(centre, payerId)
@@ -230,7 +230,7 @@ test('the numbers go on from a paper book, and end at six digits', async () => {
 })
 
 test('a receipt is void while its day is open, and refunded by the admin after the count', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const { payerId } = await newFamily(centre, MATHS)
   const [month] = await openDueIds(centre, payerId)
   centre.as('secretary')

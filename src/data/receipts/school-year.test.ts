@@ -7,7 +7,7 @@ import type { PaymentMethod } from '../../shared/types/rules.ts'
 import { arrive } from '../dues/testing.ts'
 import { CANCEL_REASON, COURSE, MATHS, PHYSICS } from '../enrolment/testing.ts'
 import type { TestCentre } from '../testing.ts'
-import { cancel, newChild, newFamily, openDesk, openDues, pay } from './testing.ts'
+import { cancel, newChild, newFamily, centreWithCash, openDues, pay } from './testing.ts'
 
 const SEED = 1
 const OPENING_C = 500_00
@@ -21,7 +21,7 @@ const MONTHS = ['2026-09', '2026-10', '2026-11', '2026-12'].concat([
 ])
 
 test('after a school year of random requests the money adds up', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   await centre.write('settings.setPaymentMethods', { cheque: true, transfer: true })
   await centre.write('settings.setPayAhead', { months: 3 })
   const fee = { offerId: MATHS, validFrom: '2026-09-01', amountC: 150_00 }

@@ -7,7 +7,7 @@ import type { TestCentre } from '../testing.ts'
 const PRICES_C: Record<number, number> = { [MATHS]: 300_00, [PHYSICS]: 250_00, [COURSE]: 1000_00 }
 
 /** The centre that teaches, with a bank, a kind of expense, and 500 DH found in its cash box. */
-export async function openDesk(today = '2026-09-15'): Promise<TestCentre> {
+export async function centreWithCash(today = '2026-09-15'): Promise<TestCentre> {
   const centre = await centreWithStudent()
   await arrive(centre, today)
   const named = { id: null, labelAr: null, archived: false }

@@ -7,7 +7,7 @@ import {
   closeBox,
   enrol,
   newFamily,
-  openDesk,
+  centreWithCash,
   openDueIds,
   pay,
 } from '../receipts/testing.ts'
@@ -15,7 +15,7 @@ import {
 const sums = (paidC: number, cancelledC = 0) => ({ paidC, cancelledC, netC: paidC + cancelledC })
 
 test('money counts in the month in which it moved, for the secretary once it was counted', async () => {
-  const centre = await openDesk('2026-09-25')
+  const centre = await centreWithCash('2026-09-25')
   await centre.write('settings.setPaymentMethods', { cheque: false, transfer: true })
   await centre.write('settings.setPayAhead', { months: 2 })
   const { payerId, studentId, enrolmentId } = await newFamily(centre, MATHS)
@@ -68,7 +68,7 @@ test('money counts in the month in which it moved, for the secretary once it was
 })
 
 test('a family statement tells all that changed what is owed, and ends at what is owed now', async () => {
-  const centre = await openDesk()
+  const centre = await centreWithCash()
   const { payerId } = await newFamily(centre, MATHS)
   const [month] = await openDueIds(centre, payerId)
   const first = await pay(centre, payerId, [month!])

@@ -20,19 +20,23 @@ export async function inFolders<T>(measure: (paths: Paths) => T | Promise<T>): P
   }
 }
 
-/** Measures at the desk of a centre that has grown to that size. */
-export const atDesk = <T>(size: Size, role: Role, measure: (desk: BenchDesk) => Promise<T>) =>
+/** Measures in a centre that has grown to that size. */
+export const inCentre = <T>(
+  size: Size,
+  role: Role,
+  measure: (centre: MeasuredCentre) => Promise<T>,
+) =>
   inFolders(async (paths) => {
     growCentre(paths, size)
-    const desk = new BenchDesk(paths, role)
+    const centre = new MeasuredCentre(paths, role)
     try {
-      return await measure(desk)
+      return await measure(centre)
     } finally {
-      desk.service.close()
+      centre.service.close()
     }
   })
 
-export class BenchDesk {
+export class MeasuredCentre {
   readonly service: Service
   today = TODAY
 
