@@ -104,7 +104,7 @@ function RowsTable({ rows, ...known }: RowsTableProps) {
   return (
     <Table
       aria-label={t('preview.table')}
-      className="**:data-[slot=table-head]:whitespace-normal max-lg:text-sm"
+      className="**:data-[slot=table-head]:whitespace-normal max-lg:text-sm max-lg:[&_:is(td,th)]:px-1"
     >
       <TableHeader>
         <TableRow>
@@ -183,7 +183,7 @@ function Row({ row, catalogue, calendarMonths }: RowProps) {
       </TableCell>
       <TableCell>{paidUntil === null ? <Nothing /> : <Day date={paidUntil} />}</TableCell>
       <TableCell>
-        <div className="max-lg:w-25 max-lg:whitespace-normal">
+        <div className="w-25 whitespace-normal lg:w-28">
           <FirstDue
             row={row}
             isCourse={isCourse}
@@ -255,7 +255,7 @@ function Remarks({ row }: { row: ImportRow }) {
 }
 
 const TwoLines = ({ first, second }: { first: React.ReactNode; second: React.ReactNode }) => (
-  <TableCell className="wrap-break-word whitespace-normal *:max-w-26 lg:*:max-w-44">
+  <TableCell className="min-w-28 wrap-anywhere whitespace-normal lg:min-w-32">
     <div className="font-semibold">{first}</div>
     <div className="text-sm text-ink-2 empty:hidden">{second}</div>
   </TableCell>
