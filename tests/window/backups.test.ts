@@ -66,6 +66,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     const drive = join(desk.root, 'drive')
     const away = join(desk.root, 'away')
     for (const folder of [drive, away]) mkdirSync(folder)
+    await page.getByRole('heading', { name: t('backups:status.noBackup') }).waitFor()
     await start(button('backups:status.runNow'))
     await said('backups:status.notCopiedToUsb')
     await expectOpenToAll(page)

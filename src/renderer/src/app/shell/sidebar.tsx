@@ -19,7 +19,7 @@ import { useTranslation } from 'react-i18next'
 import type { UserSummary } from '../../../../shared/answers/core.ts'
 import { ActionButton } from '../../components/action-button.tsx'
 import { Avatar } from '../../components/avatar.tsx'
-import { LEVEL_TONE } from '../../components/backup-level.ts'
+import { LEVEL_TONE, levelShown } from '../../components/backup-level.ts'
 import { AppMark, BrandMark } from '../../components/marks.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import {
@@ -75,7 +75,8 @@ function Pages() {
   const isAdmin = useIsAdmin()
   const late = useRead('dues.unpaid').data?.late.length
   const fresh = useNewCount()
-  const level = useRead('backup.status').data?.level
+  const backups = useRead('backup.status').data
+  const level = backups && levelShown(backups)
   return (
     <>
       <SideLink to="/" exact icon={<House />} label={t('nav.home')} />

@@ -9,7 +9,7 @@ import type {
   SkippedBackup,
 } from '../../../../shared/answers/backup.ts'
 import { ActionButton } from '../../components/action-button.tsx'
-import { LEVEL_TONE } from '../../components/backup-level.ts'
+import { headlineOf, LEVEL_TONE, levelShown } from '../../components/backup-level.ts'
 import { DrawnTick } from '../../components/drawn-tick.tsx'
 import { NameList } from '../../components/name-list.tsx'
 import { DoneNote, ErrorNote, Loading } from '../../components/notes.tsx'
@@ -39,14 +39,15 @@ export function Hero({ status, isPending, error }: HeroProps) {
     () => call('backup.runNow', {}),
     () => refresh('backup.status'),
   )
-  const isAlarming = status !== undefined && status.level !== 'none'
+  const level = status && levelShown(status)
+  const isAlarming = level !== undefined && level !== 'none'
   const isRunning = run.pending || status?.running
   return (
     <section className="overflow-clip rounded-xl bg-surface shadow-card">
       <div role={isAlarming ? 'alert' : undefined} className="flex items-center gap-4 p-4">
-        <LevelMark level={status?.level} />
+        <LevelMark level={level} />
         <div className="min-w-0 flex-1">
-          <h2 className="text-2xl">{t(status ? `hero.${status.level}` : 'status.title')}</h2>
+          <h2 className="text-2xl">{t(status ? headlineOf(status) : 'status.title')}</h2>
           {status && (
             <>
               <p className="paragraph text-ink-2">

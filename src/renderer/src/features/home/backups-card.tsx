@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { BackupStatus, DriveStatus } from '../../../../shared/answers/backup.ts'
-import { LEVEL_TONE } from '../../components/backup-level.ts'
+import { headlineOf, LEVEL_TONE, levelShown } from '../../components/backup-level.ts'
 import { Sentence } from '../../components/sentence.tsx'
 import { StatusPill } from '../../components/status.tsx'
 import { formatInstant, instantParts } from '../../i18n/formats.ts'
@@ -15,7 +15,7 @@ import { HomeCard } from './home-card.tsx'
 export function BackupsCard() {
   const { t } = useTranslation(['shell', 'backups'])
   const { data, error } = useRead('backup.status', { every: () => BACKUP_STATUS_EVERY_MS })
-  const status = error ? undefined : data
+  const status = data && !error ? { ...data, level: levelShown(data) } : undefined
   return (
     <HomeCard
       title={t('nav.backups')}
@@ -96,14 +96,15 @@ function When({ ms }: { ms: number }) {
   return <Sentence text={t('home.todayAt')} parts={{ time: <Ltr>{time}</Ltr> }} />
 }
 
-function Warning({ status: { level, reasons } }: { status: BackupStatus }) {
+function Warning({ status }: { status: BackupStatus }) {
+  const { level, reasons } = status
   const { t } = useTranslation('backups')
   return (
     <div
       data-tone={LEVEL_TONE[level]}
       className="border-t border-(--tone-line) bg-(--tone-fill) px-4 py-3"
     >
-      <p className="font-semibold text-(--tone)">{t(`hero.${level}`)}</p>
+      <p className="font-semibold text-(--tone)">{t(headlineOf(status))}</p>
       {reasons.length > 0 && (
         <ul className="list-disc ps-4 text-sm">
           {reasons.map((reason) => (
