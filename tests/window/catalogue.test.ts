@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { beforeEach, describe, expect, test } from 'vitest'
 
 import { addDays } from '../../src/shared/dates.ts'
+import { fail } from '../../src/shared/errors.ts'
 import { formatAmount } from '../../src/shared/formats.ts'
 import { LANGUAGES } from '../../src/shared/types/limits.ts'
 import type { Desk } from './desk.ts'
@@ -75,6 +76,26 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await desk.write('catalogue.setOfferPrice', { offerId, validFrom: today, amountC: 300_00 })
     return { offerId, today }
   }
+
+  test('a first price whose answer was lost keeps its day for the next try', async () => {
+    await addCategory()
+    await open()
+    await button('catalogue:offers.new').click()
+    await list('catalogue:offers.form.category').selectOption('Lycée')
+    await field('catalogue:offers.form.nameFr').fill('Maths')
+    await field('catalogue:offers.form.nameFr').press('Enter')
+    await field('catalogue:prices.amountField').fill('350')
+
+    desk.onTheWay = (channel, result) =>
+      channel === 'catalogue.setOfferPrice' ? fail('internal') : result
+    await press('Enter')
+    await page.locator('main tr', { hasText: '350' }).waitFor()
+    desk.onTheWay = (_, result) => result
+    await press('Enter')
+    await dialog().waitFor({ state: 'detached' })
+    const { offers } = await desk.call('catalogue.get', {})
+    expect(offers[0]!.prices).toMatchObject([{ validFrom: '2026-09-01' }])
+  })
 
   test('a whole catalogue is typed in from nothing, by keyboard alone', async () => {
     await open()

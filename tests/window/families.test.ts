@@ -221,6 +221,25 @@ describe.each(LANGUAGES)('in %s', (language) => {
     expect((await enrolments())[1]).toMatchObject({ status: 'active', lastDate: null })
   })
 
+  test('a group whose answer was lost is added by the next try, and once', async () => {
+    const { payer, students } = await addAdult('Souad Kabbaj')
+    await enrol(students[0]!.id, offers.pack, [groups.maths], 600_00)
+    await open(`#/families/${payer.id}`)
+    await page.getByRole('article', { name: words.pack }).getByRole('button').click()
+    await page.getByRole('menuitem', { name: t('people:enrolment.actions.addGroup') }).click()
+    await page.getByRole('radio').check()
+
+    desk.onTheWay = (channel, result) =>
+      channel === 'enrolment.addGroup' ? fail('internal') : result
+    await press('Enter')
+    await page.locator('article').getByText('F', { exact: true }).waitFor()
+    desk.onTheWay = (_, result) => result
+    await mainButton('people:action.add.yes').click()
+    await dialog().waitFor({ state: 'detached' })
+    const [adult] = (await desk.call('people.getFamily', { payerId: payer.id })).students
+    expect(adult!.enrolments[0]!.groups).toHaveLength(2)
+  })
+
   test('neither a held Enter nor a double click confirms what nobody has read', async () => {
     const { payer } = await addAdult('Omar Tazi')
     await open(`#/families/${payer.id}`)

@@ -1,4 +1,5 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
+import { useState } from 'react'
 import { useForm, useWatch } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
@@ -48,7 +49,9 @@ export function PriceForm({
   const texts = textsOf(kind)
   const yearStart = useSchoolYearStart(today)
   const isFirst = kind === 'price' && offer.prices.length === 0
-  const usual = isFirst ? yearStart : today
+  // After a lost answer the price may be listed already: the next try must still name the same day.
+  const [wasFirst] = useState(isFirst)
+  const usual = wasFirst ? yearStart : today
   const form = useForm({
     resolver: standardSchemaResolver(priceRule),
     // The day follows what is proposed until the person has changed it.

@@ -84,13 +84,15 @@ interface ActionFormProps extends Omit<ActionDialogProps, 'open' | 'finalFocus'>
   onPending: (pending: boolean) => void
 }
 
-function ActionForm({ act, enrolment, index, onDone, onClose, onPending }: ActionFormProps) {
+function ActionForm({ act, index, onDone, onClose, onPending, ...props }: ActionFormProps) {
   const { t } = useTranslation(['people', 'common'])
   const localName = useLocalName()
   const isAdmin = useIsAdmin()
   const { bizDate: today } = useStatus()
   const onPage = useOnPage()
   const form = useRef<HTMLFormElement>(null)
+  // As it was at the opening: read again after a lost answer, it would take the chosen group away.
+  const [enrolment] = useState(props.enrolment)
   const [date, setDate] = useState(() => dateAtOpening(act, enrolment, today))
   const [groupId, setGroupId] = useState<number | null>(null)
   const [reasonId, setReasonId] = useState<number | null>(null)
