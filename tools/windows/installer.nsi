@@ -59,6 +59,8 @@ BrandingText "Halvissa ${VERSION}"
       Sleep 300
     ${Next}
     ${If} $0 == ""
+      ; Before the sentence: the PC may be switched off while it still stands on the screen.
+      !insertmacro Schtasks '/Change ${TASK} /ENABLE'
       !insertmacro Stop ${PROGRAM_RUNNING} "Halvissa est ouvert, peut-être dans la session d’une autre personne. Fermez-le, puis recommencez. Rien n’a été modifié."
     ${EndIf}
     FileClose $0
@@ -128,11 +130,7 @@ Function ScheduleCollector
   ${EndIf}
 FunctionEnd
 
-; After a refusal the backups go on being protected.
+; After an upgrade that failed, the backups go on being protected.
 Function .onInstFailed
-  !insertmacro Schtasks '/Change ${TASK} /ENABLE'
-FunctionEnd
-
-Function un.onUninstFailed
   !insertmacro Schtasks '/Change ${TASK} /ENABLE'
 FunctionEnd
