@@ -5,6 +5,7 @@ import {
   mkdirSync,
   readdirSync,
   readFileSync,
+  rmdirSync,
   statSync,
   writeFileSync,
 } from 'node:fs'
@@ -71,6 +72,10 @@ test('from the installation to the removal, the centre’s data stays byte for b
   expect(readdirSync(wine.path(PROGRAM))).toEqual(['data-root.txt'])
   expect([TASK, ...SHORTCUTS].filter(exists)).toEqual([])
   expect(contentOf(ROOT)).toEqual(data)
+
+  expect(await install()).toBe(DONE)
+  expect([TASK, ...SHORTCUTS].filter((file) => !exists(file))).toEqual([])
+  expect(contentOf(ROOT)).toEqual(data)
 })
 
 test('a data root that was planted is refused, one that an administrator named is taken', async () => {
@@ -88,6 +93,11 @@ test('a data root that was planted is refused, one that an administrator named i
 
   const named = 'C:\\Centre d’études نسخ'
   name(`${named}\\\r\n`)
+  // An installation that fails half-way is made good by the next one.
+  const inTheWay = wine.path(`${PROGRAM}\\package.json`)
+  mkdirSync(inTheWay)
+  expect(await install()).toBe(STEP_FAILED)
+  rmdirSync(inTheWay)
   expect(await install()).toBe(DONE)
   await runTask()
   expect(readdirSync(wine.path(named))).toEqual(FOLDERS)
