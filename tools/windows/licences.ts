@@ -8,6 +8,7 @@ interface Locked {
   integrity: string
   dev?: boolean
   devOptional?: boolean
+  optional?: boolean
 }
 
 export const { packages: lockedPackages } = JSON.parse(
@@ -19,8 +20,8 @@ export function licences(): string {
   const libraries = Object.entries(lockedPackages)
     // The base styles of this one tool are in the pages.
     .filter(
-      ([path, { dev, devOptional }]) =>
-        path && (!(dev ?? devOptional) || path === 'node_modules/tailwindcss'),
+      ([path, { dev, devOptional, optional }]) =>
+        path && (!(dev ?? devOptional ?? optional) || path === 'node_modules/tailwindcss'),
     )
     .map(([path, { version }]): [string, string] => [
       `${path.split('node_modules/').at(-1)} ${version}`,
