@@ -161,6 +161,37 @@ test.for(LANGUAGES)(
   },
 )
 
+test('an advance that repeats one whose answer was lost is never told as new, even after a lock', async () => {
+  const { desk, today, lastMonth } = await openCentre()
+  // It counts in the month before the one on screen.
+  const page = await pages.show(`#/teacher-pay/1?month=${today.slice(0, 7)}`, desk)
+  const { t, button, press, confirm } = screen('fr', page)
+  const give = async () => {
+    await press('teachers:statement.advance.open')
+    await page.getByRole('dialog').getByRole('textbox').fill('200')
+    await page.keyboard.press('Enter')
+    await confirm('teachers:statement.advance.save')
+  }
+  const advances = async () =>
+    (await desk.call('teacherPay.statement', { teacherId: 1, month: lastMonth })).rows
+
+  desk.onTheWay = (channel, result) =>
+    channel === 'teacherPay.advance' ? fail('internal') : result
+  await give()
+  await page.getByText(t('errors:internal')).waitFor()
+  desk.onTheWay = (_, result) => result
+  desk.lock()
+  await page.getByLabel(t('auth:lock.password'), { exact: true }).fill(PASSWORD)
+  await button('auth:lock.submit').click()
+
+  await give()
+  await page.getByText(t('teachers:statement.advance.known')).waitFor()
+  expect(await advances()).toHaveLength(1)
+  await confirm('teachers:statement.advance.save')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  expect(await advances()).toHaveLength(2)
+})
+
 test('the month report is the same on screen and on paper', async () => {
   const { desk } = await openCentre()
   const main = (page: Page) => textOf(page.getByRole('main'))

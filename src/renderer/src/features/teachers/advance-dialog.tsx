@@ -8,10 +8,11 @@ import { CatalogueDialog } from '../../components/catalogue-dialog.tsx'
 import { Alert } from '../../components/ui/alert.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
+import { useStatus } from '../../lib/app-status.ts'
 import { useOnPage } from '../../lib/on-page.ts'
 import { positiveAmount } from '../cash/amount-rules.ts'
 import { AmountSteps } from '../cash/amount-steps.tsx'
-import { isAmong, statementsShown } from './known-advance.ts'
+import { isAmong, statementsBefore } from './known-advance.ts'
 import { useAdvance } from './teacher-writes.ts'
 
 interface AdvanceDialogProps {
@@ -44,10 +45,14 @@ function AdvanceForm({ statement, onGiven, close }: AdvanceDialogProps & { close
   const { t } = useTranslation('teachers')
   const onPage = useOnPage()
   const client = useQueryClient()
-  const shown = useRef<TeacherStatement[]>([])
+  const { bizDate: today } = useStatus()
+  const before = useRef<TeacherStatement[]>([])
   const [known, setKnown] = useState<TeacherStatement>()
-  const write = useAdvance(statement.teacherId, (answer) => {
-    if (!isAmong(shown.current, answer)) {
+  const readBefore = async () => {
+    before.current = await statementsBefore(client, statement.teacherId, today)
+  }
+  const write = useAdvance(statement.teacherId, readBefore, (answer) => {
+    if (!isAmong(before.current, answer)) {
       onGiven(answer)
       if (onPage.current) close()
     } else {
@@ -69,13 +74,7 @@ function AdvanceForm({ statement, onGiven, close }: AdvanceDialogProps & { close
         known &&
         known === write.result && <Alert variant="warn">{t('statement.advance.known')}</Alert>
       }
-      write={{
-        ...write,
-        run: (amountC) => {
-          shown.current = statementsShown(client)
-          return write.run(amountC)
-        },
-      }}
+      write={write}
     />
   )
 }

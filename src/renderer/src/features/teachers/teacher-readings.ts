@@ -19,6 +19,5 @@ export const useSessions = ({ from, to, groupId }: Sent<'sessions.list'>, enable
 
 export const usePayMonth = (month: string) => useQuery(reading('teacherPay.month', { month }))
 
-/** Kept once it was shown: it tells an advance that is sent again from a new one. */
 export const useStatement = (teacherId: number, month: string) =>
-  useQuery({ ...statementReading(teacherId, month), gcTime: Infinity })
+  useQuery(statementReading(teacherId, month))

@@ -2,7 +2,8 @@ import { useQueryClient } from '@tanstack/react-query'
 
 import type { SessionView, TeacherStatement } from '../../../../shared/answers/teachers.ts'
 import { useRefresh } from '../../lib/readings.ts'
-import { type Content, forgetUnansweredWrites, useWrite } from '../../lib/write.ts'
+import { useSubmission } from '../../lib/submission.ts'
+import { type Content, forgetUnansweredWrites, sendWrite, useWrite } from '../../lib/write.ts'
 import { statementReading, termsReading } from './teacher-readings.ts'
 
 /** From a past day on, a term changes the pay of the months since. */
@@ -51,34 +52,34 @@ function useSessionsChanged() {
   return () => refresh('sessions.list', 'teacherPay.')
 }
 
-type PayWrite = 'teacherPay.advance' | 'teacherPay.cancelAdvance' | 'teacherPay.payout'
 type OnPaid = (statement: TeacherStatement) => void
 
-export const useAdvance = (teacherId: number, onSaved: OnPaid) =>
-  usePayWrite('teacherPay.advance', (amountC: number) => ({ teacherId, amountC }), onSaved)
+export const useAdvance = (teacherId: number, first: () => Promise<void>, onSaved: OnPaid) =>
+  usePayWrite(async (amountC: number) => {
+    await first()
+    return sendWrite('teacherPay.advance', { teacherId, amountC })
+  }, onSaved)
 
 export const useCancelAdvance = (rowId: number, onSaved: OnPaid) =>
-  usePayWrite('teacherPay.cancelAdvance', () => ({ rowId }), onSaved)
+  usePayWrite(() => sendWrite('teacherPay.cancelAdvance', { rowId }), onSaved)
 
 /** `expectedC` is the amount that the person has read. */
 export const usePayout = (teacherId: number, month: string, expectedC: number, onSaved: OnPaid) =>
-  usePayWrite('teacherPay.payout', () => ({ teacherId, month, expectedC }), onSaved)
+  usePayWrite(() => sendWrite('teacherPay.payout', { teacherId, month, expectedC }), onSaved)
 
 /**
  * The statement answered is that of the month in which the write counts, which may be another than
  * the one shown. A refusal mostly means that the pay on screen is out of date.
  */
-function usePayWrite<Name extends PayWrite, Value = void>(
-  channel: Name,
-  request: (value: Value) => Content<Name>,
+function usePayWrite<Value = void>(
+  send: (value: Value) => Promise<TeacherStatement>,
   onSaved: OnPaid,
 ) {
   const client = useQueryClient()
   const refresh = useRefresh()
-  return useWrite(
-    channel,
-    request,
-    (statement: TeacherStatement) => {
+  return useSubmission(
+    send,
+    (statement) => {
       refresh('teacherPay.')
       const { queryKey } = statementReading(statement.teacherId, statement.month)
       client.setQueryData(queryKey, statement)
