@@ -192,6 +192,18 @@ test('an advance that repeats one whose answer was lost is never told as new, ev
   expect(await advances()).toHaveLength(2)
 })
 
+test('a lost answer is still told when the statement can’t be read either, and takes its dialog away', async () => {
+  const { desk } = await openCentre()
+  const page = await pages.show('#/teacher-pay/1', desk)
+  const { t, button, press, confirm } = screen('fr', page)
+  await press('teachers:statement.payoutAction.open')
+  desk.onTheWay = (channel, result) =>
+    channel.startsWith('teacherPay.') ? fail('internal') : result
+  await confirm('teachers:statement.payoutAction.save')
+  await button('teachers:statement.payoutAction.save').waitFor({ state: 'detached' })
+  await page.getByText(t('errors:internal')).first().waitFor()
+})
+
 test('the month report is the same on screen and on paper', async () => {
   const { desk } = await openCentre()
   const main = (page: Page) => textOf(page.getByRole('main'))

@@ -16,15 +16,24 @@ export function useRefusedWrite() {
   const textOf = useErrorText()
   return (refusal: unknown) => {
     if (!isAppError(refusal) || !refusal.ofWrite) return
+    const tell = () => toast('error', textOf(refusal))
+    // With its form closed meanwhile, what was never noted would pass for noted.
+    const isGone = !onPage.current || isDialogFading()
+    if (isGone) tell()
+    if (BY_AN_ALARM.includes(refusal.code)) void client.invalidateQueries({ predicate: isStatus })
+    if (!answerLost(refusal)) return
     // It may have been made all the same, and the person is sent to the lists to find out. A status
     // that failed too would take the form away, and the next try with it.
-    if (answerLost(refusal)) void client.invalidateQueries({ predicate: (one) => !isStatus(one) })
-    if (BY_AN_ALARM.includes(refusal.code)) void client.invalidateQueries({ predicate: isStatus })
-    // With its form closed meanwhile, what was never noted would pass for noted.
-    if (!onPage.current || isDialogFading()) toast('error', textOf(refusal))
+    void client.invalidateQueries({ predicate: (one) => !isStatus(one) }).then(() => {
+      // A list that can't be read may have taken the form away, and the warning with it.
+      const failed = client.getQueryCache().findAll({ type: 'active', predicate: hasFailed })
+      if (!isGone && !onPage.current && failed.length > 0) tell()
+    })
   }
 }
 
 const isStatus = ({ queryKey: [channel] }: Query) => channel === 'app.status'
+
+const hasFailed = ({ state }: Query) => state.status === 'error'
 
 const isDialogFading = () => document.querySelector('[role="dialog"][data-closed]') !== null

@@ -113,7 +113,7 @@ export function DueDialog({ mode, payerId, dues, open, onClose, finalFocus }: Du
             <ReasonField reason={reason} label={t('admin.reason')} none={t('admin.reasonChoose')} />
           </div>
           {missing && <Refusal>{missing}</Refusal>}
-          <ErrorNote error={reason.error ?? write.error} />
+          <ErrorNote error={write.error ?? reason.error} />
           <FormButtons closeLabel={t('common:actions.close')}>
             {dues.length > 0 && (
               <ActionButton

@@ -144,7 +144,7 @@ export function PriceDialog({
             error={
               problem && problem !== 'invalid'
                 ? new AppError(problem)
-                : (reason.error ?? write.error)
+                : (write.error ?? reason.error)
             }
           />
           <FormButtons closeLabel={t('common:actions.close')}>
