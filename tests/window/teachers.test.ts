@@ -201,7 +201,7 @@ test('a lost answer is still told when the statement can’t be read either, and
     channel.startsWith('teacherPay.') ? fail('internal') : result
   await confirm('teachers:statement.payoutAction.save')
   await button('teachers:statement.payoutAction.save').waitFor({ state: 'detached' })
-  await page.getByText(t('errors:internal')).first().waitFor()
+  await expect.poll(() => textOf(page.locator('body'))).toContain(t('errors:internal'))
 })
 
 test('the month report is the same on screen and on paper', async () => {
