@@ -1,6 +1,7 @@
 import { randomBytes, scrypt, type ScryptOptions, timingSafeEqual } from 'node:crypto'
 
 import { AppFailure } from '../../shared/errors.ts'
+import { PASSWORD_MIN } from '../../shared/types/limits.ts'
 import type { Service } from '../service.ts'
 
 /** Makes every password that somebody tries cost half a second and 128 MB. */
@@ -10,7 +11,6 @@ const PARALLELISM = 1
 const SALT_BYTES = 16
 const KEY_BYTES = 32
 const MAX_MEMORY = 256 * 1024 * 1024
-const MIN_LENGTH = 8
 
 /** The text that is stored in place of a password or a recovery code. */
 export async function hashSecret(ctx: Service, secret: string): Promise<string> {
@@ -38,8 +38,8 @@ export async function verifySecret(
 export const normalise = (secret: string) => secret.normalize('NFKC')
 
 export function requireLongEnough(password: string): void {
-  if (Array.from(normalise(password)).length < MIN_LENGTH) {
-    throw new AppFailure('weak_password', { min: MIN_LENGTH })
+  if (Array.from(normalise(password)).length < PASSWORD_MIN) {
+    throw new AppFailure('weak_password', { min: PASSWORD_MIN })
   }
 }
 

@@ -7,7 +7,18 @@ export const BASIS_POINTS_MAX = 10_000
 
 /** The longest name of a person, or of what the centre teaches. */
 export const NAME_MAX = 80
+export const SEARCH_MAX = 80
+export const PASSWORD_MIN = 8
+export const PASSWORD_MAX = 200
 
+export const PACK_ITEMS_MAX = 20
+export const ROOM_MAX = 40
+/** How many lessons a group has in a week. */
+export const SLOTS_MAX = 14
+
+export const ADDRESS_MAX = 160
+/** One of the numbers under which the centre is registered. */
+export const CENTRE_ID_MAX = 30
 /** What stands at the foot of a receipt, in each language. */
 export const FOOTER_MAX = 300
 export const FOOTER_LINES_MAX = 3
@@ -28,6 +39,12 @@ export const RECEIPT_LINES_MAX = 40
 /** How many days back the secretary may date a paper receipt; the admin may make up for any. */
 export const PAPER_BACK_DAYS_SECRETARY = 2
 export const RECEIPT_NO_MAX = 999_999
+/** What stands on a paper receipt as its number. */
+export const PAPER_NO_MAX = 20
+/** The number of a cheque, or the reference of a transfer. */
+export const REFERENCE_MAX = 30
+/** The most that the host takes for the height of a drawn sheet. */
+export const SHEET_HEIGHT_MAX_MM = 3000
 /** The last number of a paper receipt book that a year may go on from. */
 export const RECEIPT_START_MAX = 99_999
 

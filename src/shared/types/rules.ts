@@ -6,13 +6,17 @@ import {
   AMOUNT_MAX_C,
   BASIS_POINTS_MAX,
   CASH_MAX_C,
+  CENTRE_ID_MAX,
   FOOTER_LINES_MAX,
   FOOTER_MAX,
   IMPORT_FIELDS,
   IMPORT_TEXT_MAX,
   LANGUAGES,
   NAME_MAX,
+  PAPER_NO_MAX,
+  PASSWORD_MAX,
   PERIOD_MAX,
+  REFERENCE_MAX,
   TEMPLATE_CHARS_MAX,
   TEMPLATE_LINES_MAX,
 } from './limits.ts'
@@ -35,7 +39,7 @@ export const textOf = (min: number, max: number) =>
 export const listOf = <Rule extends z.ZodType>(rule: Rule, max: number) => z.array(rule).max(max)
 
 export const clientId = z.string().regex(/^[A-Za-z0-9_-]{8,64}$/)
-export const password = textOf(1, 200)
+export const password = textOf(1, PASSWORD_MAX)
 export const id = wholeNumber(1, Number.MAX_SAFE_INTEGER)
 export const newOrId = id.nullable()
 export const isoDate = z.string().max(10).refine(isIsoDate)
@@ -99,20 +103,21 @@ export function endsAfterStart({ startMin, endMin }: { startMin: number; endMin:
   return endMin > startMin
 }
 
-const trimmed = (pattern: RegExp) => z.string().trim().regex(pattern)
+const trimmed = (pattern: RegExp, max: number) => z.string().trim().max(max).regex(pattern)
+const REFERENCE = /^[A-Za-z0-9][A-Za-z0-9/-]*$/
 
 /** The number that every company has. */
 export const ice = z
   .string()
   .regex(/^[0-9]{15}$/)
   .nullable()
-export const centreId = trimmed(/^[A-Za-z0-9][A-Za-z0-9 ./-]{0,29}$/).nullable()
+export const centreId = trimmed(/^[A-Za-z0-9][A-Za-z0-9 ./-]*$/, CENTRE_ID_MAX).nullable()
 export const paperReceipt = strict({
   date: isoDate,
-  no: trimmed(/^[A-Za-z0-9][A-Za-z0-9/-]{0,19}$/),
+  no: trimmed(REFERENCE, PAPER_NO_MAX),
 })
 export type PaperReceipt = z.output<typeof paperReceipt>
-export const methodRef = trimmed(/^[A-Za-z0-9][A-Za-z0-9/-]{0,29}$/)
+export const methodRef = trimmed(REFERENCE, REFERENCE_MAX)
 
 export const paymentMethod = z.discriminatedUnion('kind', [
   strict({ kind: z.literal('cash') }),

@@ -1,8 +1,8 @@
 import { Check } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 
+import { PASSWORD_MIN } from '../../../shared/types/limits.ts'
 import { Ltr } from '../i18n/isolated.tsx'
-import { PASSWORD_MIN } from '../lib/form-errors.ts'
 import { Sentence } from './sentence.tsx'
 
 export interface PasswordRulesProps {

@@ -6,6 +6,7 @@ import {
   FOOTER_LINES_MAX,
   LOCK_MINUTES,
   PASSPHRASE_MIN,
+  PASSWORD_MIN,
 } from '../../../shared/types/limits.ts'
 import { formatMoney } from '../i18n/formats.ts'
 
@@ -28,8 +29,6 @@ export type FormError = (typeof FORM_ERRORS)[number]
 
 /** A form's rule names its failure through this, and so by one of the keys. */
 export const formError = (key: FormError) => key
-
-export const PASSWORD_MIN = 8
 
 /** Gives the function from a failed rule's message to the text under the field. */
 export function useFieldErrorText() {

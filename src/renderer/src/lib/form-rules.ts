@@ -4,11 +4,9 @@ import * as z from 'zod'
 
 import { isIsoDate } from '../../../shared/dates.ts'
 import { withoutPhoneMarks } from '../../../shared/text.ts'
-import { AMOUNT_MAX_C, NAME_MAX } from '../../../shared/types/limits.ts'
-import { formError, PASSWORD_MIN } from './form-errors.ts'
+import { AMOUNT_MAX_C, NAME_MAX, PASSWORD_MAX, PASSWORD_MIN } from '../../../shared/types/limits.ts'
+import { formError } from './form-errors.ts'
 import { parseAmountC, phoneForContract } from './typed-values.ts'
-
-const TEXT_MAX = 200
 
 /** Counts a text as the contract does, in UTF-16 code units: `max` would count code points. */
 export const atMost = (max: number) =>
@@ -19,10 +17,10 @@ export const newPassword = z
   .string()
   .min(1, formError('required'))
   .min(PASSWORD_MIN, formError('passwordTooShort'))
-  .check(atMost(TEXT_MAX))
+  .check(atMost(PASSWORD_MAX))
 
 /** A password typed to prove who is there. */
-export const currentPassword = z.string().min(1, formError('required')).check(atMost(TEXT_MAX))
+export const currentPassword = z.string().min(1, formError('required')).check(atMost(PASSWORD_MAX))
 
 /** Whatever else is wrong with it, an empty field is said to be empty: the first problem is shown. */
 export const required = z.string().trim().min(1, formError('required'))

@@ -3,9 +3,9 @@ import { useCallback } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { ErrorParams } from '../../../shared/errors.ts'
+import { PASSWORD_MIN } from '../../../shared/types/limits.ts'
 import { bidiText } from '../i18n/isolate.ts'
 import { codeOf, isAppError } from './call.ts'
-import { PASSWORD_MIN } from './form-errors.ts'
 
 /** Gives the function from anything thrown to the text that a person reads. */
 export function useErrorText() {

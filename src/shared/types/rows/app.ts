@@ -11,7 +11,13 @@ import type {
   WriteTestStatus,
 } from '../../answers/core.ts'
 import { ADMIN, answer, BOTH, channel } from '../access.ts'
-import { GRACE_DAYS_MAX, LOCK_MINUTES, LOGO_BASE64_MAX, RECEIPT_START_MAX } from '../limits.ts'
+import {
+  ADDRESS_MAX,
+  GRACE_DAYS_MAX,
+  LOCK_MINUTES,
+  LOGO_BASE64_MAX,
+  RECEIPT_START_MAX,
+} from '../limits.ts'
 import {
   amountC,
   catalogueName,
@@ -103,7 +109,7 @@ export const appRows = {
     ADMIN,
     strict({
       name: catalogueName,
-      address: humanText(160).nullable(),
+      address: humanText(ADDRESS_MAX).nullable(),
       phone,
       ice,
       if: centreId,

@@ -6,7 +6,17 @@ import type { EnrolmentPreview } from '../../answers/enrolment.ts'
 import type { ContactView, Reminder } from '../../answers/follow-up.ts'
 import type { Family, SearchHit, SimilarPeople } from '../../answers/people.ts'
 import { ADMIN, answer, BOTH, channel } from '../access.ts'
-import { CONTACT_HOWS, CONTACT_OUTCOMES, OFFER_KINDS, PERIOD_MAX, REASON_USES } from '../limits.ts'
+import {
+  CONTACT_HOWS,
+  CONTACT_OUTCOMES,
+  OFFER_KINDS,
+  PACK_ITEMS_MAX,
+  PERIOD_MAX,
+  REASON_USES,
+  ROOM_MAX,
+  SEARCH_MAX,
+  SLOTS_MAX,
+} from '../limits.ts'
 import {
   amountC,
   catalogueName,
@@ -52,8 +62,8 @@ export const familyRows = {
       kind: z.enum(OFFER_KINDS),
       nameFr: catalogueName,
       nameAr: optionalName,
-      items: listOf(id, 20),
-      chooseN: wholeNumber(1, 20).nullable(),
+      items: listOf(id, PACK_ITEMS_MAX),
+      chooseN: wholeNumber(1, PACK_ITEMS_MAX).nullable(),
       archived,
       clientId,
     }),
@@ -76,8 +86,8 @@ export const familyRows = {
       id: newOrId,
       offerId: id,
       name: catalogueName,
-      room: humanText(40).nullable(),
-      slots: listOf(slot, 14),
+      room: humanText(ROOM_MAX).nullable(),
+      slots: listOf(slot, SLOTS_MAX),
       archived,
       clientId,
     }),
@@ -115,7 +125,7 @@ export const familyRows = {
   'people.search': channel(
     'data',
     BOTH,
-    strict({ query: humanText(80, { search: true }) }),
+    strict({ query: humanText(SEARCH_MAX, { search: true }) }),
     answer<SearchHit[]>(),
   ),
   'people.findSimilar': channel(

@@ -17,8 +17,11 @@ import {
   FILE_PATH_MAX,
   FOLDER_MAX,
   IMPORT_TEXT_MAX,
+  NAME_MAX,
   PASSPHRASE_MAX,
   PASSPHRASE_MIN,
+  RECEIPT_LINES_MAX,
+  SHEET_HEIGHT_MAX_MM,
 } from '../limits.ts'
 import {
   clientId,
@@ -110,7 +113,7 @@ export const fileRows = {
   'print.sampleReceipt': channel(
     'main',
     'setup_or_admin',
-    strict({ printer: printerSetting, lines: wholeNumber(1, 40) }),
+    strict({ printer: printerSetting, lines: wholeNumber(1, RECEIPT_LINES_MAX) }),
     answer<{}>(),
   ),
   'print.recoverySheet': channel(
@@ -120,7 +123,7 @@ export const fileRows = {
       printer: printerSetting,
       code: textOf(1, 64),
       issuedAtMs: wholeNumber(0, Number.MAX_SAFE_INTEGER),
-      adminName: z.string().trim().pipe(textOf(1, 80)),
+      adminName: z.string().trim().pipe(textOf(1, NAME_MAX)),
     }),
     answer<{}>(),
   ),
@@ -158,7 +161,7 @@ export const fileRows = {
   'print.ready': channel(
     'main',
     'public',
-    strict({ jobId, heightMm: z.number().positive().max(3000) }),
+    strict({ jobId, heightMm: z.number().positive().max(SHEET_HEIGHT_MAX_MM) }),
     answer<{}>(),
   ),
 }

@@ -1,12 +1,10 @@
 import * as z from 'zod'
 
+import { ROOM_MAX, SLOTS_MAX } from '../../../../shared/types/limits.ts'
 import { endsAfterStart } from '../../../../shared/types/rules.ts'
 import { formError } from '../../lib/form-errors.ts'
 import { optionalText, personNameField, required } from '../../lib/form-rules.ts'
 import { parseTimeMin } from '../../lib/typed-values.ts'
-
-const ROOM_MAX = 40
-export const SLOTS_MAX = 14
 
 const time = (end: boolean) =>
   required.refine((typed) => parseTimeMin(typed, end) !== null, formError('invalid'))

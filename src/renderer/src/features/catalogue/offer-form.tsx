@@ -4,7 +4,12 @@ import { useController, useForm, useWatch } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import type { Catalogue, CatalogueOffer } from '../../../../shared/answers/catalogue.ts'
-import { isPackKind, OFFER_KINDS, type OfferKind } from '../../../../shared/types/limits.ts'
+import {
+  isPackKind,
+  OFFER_KINDS,
+  type OfferKind,
+  PACK_ITEMS_MAX,
+} from '../../../../shared/types/limits.ts'
 import { CatalogueForm, FieldSet, FixedValue, Pair } from '../../components/catalogue-form.tsx'
 import { SelectField } from '../../components/select-field.tsx'
 import { TextField } from '../../components/text-field.tsx'
@@ -15,7 +20,7 @@ import { orNull } from '../../lib/form-rules.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { KindTag } from './kind-tag.tsx'
 import { useOfferName } from './offer-name.ts'
-import { ITEMS_MAX, offerRule, type OfferValues } from './offer-rule.ts'
+import { offerRule, type OfferValues } from './offer-rule.ts'
 import { NewEntry, NewOption, spotField, useOnTheSpot, WhoAdds } from './on-the-spot.tsx'
 import { SpotDialog } from './spot-dialog.tsx'
 
@@ -187,7 +192,7 @@ function Subjects({ catalogue, offer, form: { control } }: SubjectsProps) {
   return (
     <FieldSet
       legend={t(kind === 'pack' ? 'offers.form.items' : 'offers.form.itemsChoice')}
-      hint={t('offers.form.itemsHint', { max: ITEMS_MAX })}
+      hint={t('offers.form.itemsHint', { max: PACK_ITEMS_MAX })}
       error={fieldState.error?.message}
     >
       <div ref={set} className="grid items-center gap-x-4 gap-y-2 sm:grid-cols-2">

@@ -1,11 +1,9 @@
 import * as z from 'zod'
 
 import { westernDigits } from '../../../../shared/text.ts'
-import { isPackKind, OFFER_KINDS } from '../../../../shared/types/limits.ts'
+import { isPackKind, OFFER_KINDS, PACK_ITEMS_MAX } from '../../../../shared/types/limits.ts'
 import { formError } from '../../lib/form-errors.ts'
 import { optionalName, personNameField, required } from '../../lib/form-rules.ts'
-
-export const ITEMS_MAX = 20
 
 export const offerRule = z
   .object({
@@ -23,9 +21,9 @@ export const offerRule = z
     if (!isPackKind(kind)) return
     if (items.length === 0) return refuse('items', formError('required'))
     if (items.length === 1) return refuse('items', formError('packTwoSubjects'))
-    if (items.length > ITEMS_MAX) refuse('items', formError('invalid'))
+    if (items.length > PACK_ITEMS_MAX) refuse('items', formError('invalid'))
     if (kind === 'pack') return
     const n = /^\d{1,2}$/.test(chooseN) ? Number(chooseN) : 0
-    if (n < 1 || n > Math.min(items.length, ITEMS_MAX)) refuse('chooseN', formError('invalid'))
+    if (n < 1 || n > Math.min(items.length, PACK_ITEMS_MAX)) refuse('chooseN', formError('invalid'))
   })
 export type OfferValues = z.output<typeof offerRule>

@@ -3,6 +3,7 @@ import { type KeyboardEvent, useId, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 
+import { SEARCH_MAX } from '../../../../shared/types/limits.ts'
 import { EmptyState } from '../../components/notes.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { Input } from '../../components/ui/input.tsx'
@@ -11,7 +12,7 @@ import { usePageShortcut } from '../../lib/shortcut.ts'
 import { useSettled } from '../../lib/use-settled.ts'
 import { FamilyHits } from './family-hits.tsx'
 import { NewPayerDialog, type PayerKind } from './new-payer-dialog.tsx'
-import { SEARCH_DELAY_MS, SEARCH_MAX, searchQueryOf, useSearch } from './search.ts'
+import { SEARCH_DELAY_MS, searchQueryOf, useSearch } from './search.ts'
 
 /** Finds a family as its name or phone is typed, or starts a new one with what was typed. */
 export function FamilySearch() {

@@ -1,9 +1,9 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 
 import { barePhone, westernDigits } from '../../../../shared/text.ts'
+import { SEARCH_MAX } from '../../../../shared/types/limits.ts'
 import { reading } from '../../lib/readings.ts'
 
-export const SEARCH_MAX = 80
 /** The pause in typing after which a search is sent. */
 export const SEARCH_DELAY_MS = 250
 

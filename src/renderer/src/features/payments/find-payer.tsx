@@ -11,6 +11,7 @@ import {
 import { useTranslation } from 'react-i18next'
 
 import type { SearchHit } from '../../../../shared/answers/people.ts'
+import { SEARCH_MAX } from '../../../../shared/types/limits.ts'
 import { FinderField, FinderKeys } from '../../components/finder.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { Button, type ButtonProps } from '../../components/ui/button.tsx'
@@ -23,7 +24,7 @@ import {
 } from '../../components/ui/dialog.tsx'
 import { useSettled } from '../../lib/use-settled.ts'
 import { FamilyOption } from '../families/family-option.tsx'
-import { SEARCH_DELAY_MS, SEARCH_MAX, searchQueryOf, useSearch } from '../families/search.ts'
+import { SEARCH_DELAY_MS, searchQueryOf, useSearch } from '../families/search.ts'
 import { useOpenPayment } from './open-pay.ts'
 
 export interface FindPayerButtonProps extends Pick<ButtonProps, 'variant' | 'size'> {

@@ -2,6 +2,7 @@ import type { BillingOptions } from '../../../../shared/answers/billing.ts'
 import type { BankView, MethodKind, MethodView } from '../../../../shared/answers/receipts.ts'
 import type { ErrorCode } from '../../../../shared/errors.ts'
 import { westernDigits } from '../../../../shared/text.ts'
+import { REFERENCE_MAX } from '../../../../shared/types/limits.ts'
 import { methodRef, type PaymentMethod } from '../../../../shared/types/rules.ts'
 import type { FormError } from '../../lib/form-errors.ts'
 
@@ -29,8 +30,6 @@ export const waysOf = (methods?: BillingOptions['methods']): MethodKind[] => [
   ...(methods?.cheque ? (['cheque'] as const) : []),
   ...(methods?.transfer ? (['transfer'] as const) : []),
 ]
-
-export const REFERENCE_MAX = 30
 
 export function checkMethod(
   typed: TypedMethod,

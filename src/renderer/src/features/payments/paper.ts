@@ -1,5 +1,5 @@
 import { daysBetween, isIsoDate } from '../../../../shared/dates.ts'
-import { PAPER_BACK_DAYS_SECRETARY } from '../../../../shared/types/limits.ts'
+import { PAPER_BACK_DAYS_SECRETARY, PAPER_NO_MAX } from '../../../../shared/types/limits.ts'
 import { paperReceipt, type PaperReceipt } from '../../../../shared/types/rules.ts'
 import { cleaned, type FieldProblem } from './method.ts'
 
@@ -8,8 +8,6 @@ export interface Typist {
   today: string
   isAdmin: boolean
 }
-
-export const PAPER_NO_MAX = 20
 
 /** The texts of the two fields, or what is wrong with one of them. */
 export function checkPaper(

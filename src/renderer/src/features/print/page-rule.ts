@@ -1,9 +1,8 @@
 import { pageSizeMm } from '../../../../shared/paper.ts'
+import { SHEET_HEIGHT_MAX_MM } from '../../../../shared/types/limits.ts'
 import type { SheetJob } from './sheet.tsx'
 
 const MM_PER_PX = 25.4 / 96
-/** The most that the host takes for a height. */
-const HEIGHT_MAX_MM = 3000
 
 /** The page on which the sheet is printed: its margin is the sheet's own. */
 export function pageRule({ paper, mode }: SheetJob, heightMm: number): string {
@@ -21,5 +20,7 @@ const pageHeightMm = (heightPx: number) => Math.ceil(heightPx * MM_PER_PX) + 3
  */
 export function heightToSend({ paper, mode }: SheetJob, heightPx: number): number {
   const heightMm = pageHeightMm(heightPx)
-  return paper === 'ticket80' && mode === 'measured' ? heightMm : Math.min(heightMm, HEIGHT_MAX_MM)
+  return paper === 'ticket80' && mode === 'measured'
+    ? heightMm
+    : Math.min(heightMm, SHEET_HEIGHT_MAX_MM)
 }

@@ -1,6 +1,7 @@
 import type { Centre } from '../../../../shared/answers/core.ts'
 import type { ReceiptLineView, ReceiptView } from '../../../../shared/answers/receipts.ts'
 import { sumC } from '../../../../shared/sums.ts'
+import { RECEIPT_LINES_MAX } from '../../../../shared/types/limits.ts'
 
 /** The longest heading and foot that a receipt can have. */
 export const SAMPLE_CENTRE: Centre = {
@@ -57,12 +58,13 @@ const PERIODS: [start: string, end: string | null][] = [
 ]
 
 const PAID_AT_MS = Date.UTC(2026, 10, 12, 13, 30)
-const LINES_MAX = 40
 
 /** A receipt that nobody paid, to see on paper what a printer makes of it. */
 export function sampleReceipt(askedLines: number): ReceiptView {
   const count =
-    Number.isInteger(askedLines) && askedLines >= 1 && askedLines <= LINES_MAX ? askedLines : 1
+    Number.isInteger(askedLines) && askedLines >= 1 && askedLines <= RECEIPT_LINES_MAX
+      ? askedLines
+      : 1
   const lines = Array.from({ length: count }, (_, at) => sampleLine(at))
   return {
     id: 1,

@@ -3,6 +3,7 @@ import { type KeyboardEvent, useId, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { ReceiptView } from '../../../../shared/answers/receipts.ts'
+import { SEARCH_MAX } from '../../../../shared/types/limits.ts'
 import { Avatar } from '../../components/avatar.tsx'
 import {
   FinderField,
@@ -17,7 +18,6 @@ import { Day } from '../../components/values.tsx'
 import { Bidi, Ltr } from '../../i18n/isolated.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { FamilyOption } from '../families/family-option.tsx'
-import { SEARCH_MAX } from '../families/search.ts'
 import { ReceiptState } from '../payments/receipt/receipt-details.tsx'
 import { ACTIONS, type Entry } from './entries.ts'
 import { useFinding } from './finding.ts'

@@ -2,6 +2,7 @@ import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 
 import type { MethodKind } from '../../../../../shared/answers/receipts.ts'
+import { PAPER_NO_MAX, REFERENCE_MAX } from '../../../../../shared/types/limits.ts'
 import { ErrorNote } from '../../../components/notes.tsx'
 import { SegmentedChoiceGroup } from '../../../components/segmented-choice-group.tsx'
 import { SelectField } from '../../../components/select-field.tsx'
@@ -12,8 +13,7 @@ import { AppError } from '../../../lib/call.ts'
 import { useCatalogueRead } from '../../catalogue/catalogue.ts'
 import { isNewEntry, NewOption, useOnTheSpot, WhoAdds } from '../../catalogue/on-the-spot.tsx'
 import { SpotDialog } from '../../catalogue/spot-dialog.tsx'
-import { REFERENCE_MAX, type TypedMethod } from '../method.ts'
-import { PAPER_NO_MAX } from '../paper.ts'
+import { type TypedMethod } from '../method.ts'
 import { type Draft, methodInUse, type PayProblem } from './checked.ts'
 
 export interface HowPaidProps {

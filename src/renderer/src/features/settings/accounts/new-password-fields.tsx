@@ -1,8 +1,8 @@
 import type { FieldErrors, UseFormRegisterReturn } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
+import { PASSWORD_MIN } from '../../../../../shared/types/limits.ts'
 import { PasswordField } from '../../../components/password-field.tsx'
-import { PASSWORD_MIN } from '../../../lib/form-errors.ts'
 
 interface Typed {
   password: string

@@ -2,7 +2,12 @@ import * as z from 'zod'
 
 import type { Centre } from '../../../../../shared/answers/core.ts'
 import { westernDigits } from '../../../../../shared/text.ts'
-import { FOOTER_LINES_MAX, FOOTER_MAX } from '../../../../../shared/types/limits.ts'
+import {
+  ADDRESS_MAX,
+  CENTRE_ID_MAX,
+  FOOTER_LINES_MAX,
+  FOOTER_MAX,
+} from '../../../../../shared/types/limits.ts'
 import { centreId, footerText, ice } from '../../../../../shared/types/rules.ts'
 import { formError } from '../../../lib/form-errors.ts'
 import { atMost, optionalPhone, personNameField } from '../../../lib/form-rules.ts'
@@ -47,11 +52,9 @@ const footerOf = (typed: string) =>
 
 export const linesOf = (text: string) => text.split(/\r\n|\r|\n/)
 
-const ID_MAX = 30
-
 // What is printed is judged by the contract's own rules: nothing accepted here is refused later.
 
-const identifier = z.string().trim().check(atMost(ID_MAX)).transform(idOf).pipe(centreId)
+const identifier = z.string().trim().check(atMost(CENTRE_ID_MAX)).transform(idOf).pipe(centreId)
 
 const footer = z.string().transform((typed, context) => {
   const text = footerOf(typed)
@@ -70,7 +73,7 @@ export const centreRule = z.object({
   address: z
     .string()
     .trim()
-    .check(atMost(160))
+    .check(atMost(ADDRESS_MAX))
     .transform((address) => address || null),
   phone: optionalPhone,
   ice: z.string().transform(iceOf).pipe(ice),
