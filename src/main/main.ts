@@ -61,6 +61,7 @@ window = shell.openMainWindow(pages.url(), {
   minWidth: 1024,
   minHeight: 640,
   hidden: development.ORBELANE_HIDDEN_WINDOW === '1',
+  onlyWhenDrawn: development.ORBELANE_NO_SHOW_TIMER === '1',
   devTools: Boolean(development.ORBELANE_PAGES_URL),
 })
 void window.closed.then(() => (window = undefined))

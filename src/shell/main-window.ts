@@ -166,7 +166,7 @@ export class AppWindow implements MainWindow {
         this.#withPermission('idle-detection', [NOTICE, REST_SECONDS], watchPerson).catch(() => {})
       }
     })
-    page.runInEveryDocument(watch, [NOTICE])
+    page.runInEveryDocument(watch, [NOTICE, this.#options.look.onlyWhenDrawn ?? false])
   }
 
   /** A browser that lacks a language falls back on its own, which writes the month first. */

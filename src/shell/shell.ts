@@ -107,6 +107,8 @@ export interface WindowLook {
   minHeight: number
   /** Never shown, and not slowed for it. */
   hidden: boolean
+  /** Stays out of view however long its page takes to be drawn. */
+  onlyWhenDrawn?: boolean
   devTools: boolean
 }
 

@@ -123,6 +123,7 @@ export const environment = (account: string, screen?: string) => ({
   HOME: account,
   XDG_CONFIG_HOME: account,
   ORBELANE_HOME: join(account, 'data'),
+  ORBELANE_NO_SHOW_TIMER: '1',
   ...(screen ? { DISPLAY: screen } : { ORBELANE_HIDDEN_WINDOW: '1' }),
 })
 

@@ -23,9 +23,7 @@ const size = () => /\d+x\d+$/.exec(geometry())![0]
 test('the window comes into view with its page drawn, in the middle of the screen', async () => {
   await soon(() => expect(geometry()).toContain('Position: 117,116'))
   const drawn = 'performance.getEntriesByName("first-contentful-paint").length'
-  // After three seconds it is shown drawn or not, which a very busy machine comes to.
-  expect(await program.page.evaluate(`${drawn} === 1 || performance.now() > 3000`)).toBe(true)
-  await soon(async () => expect(await program.page.evaluate(drawn)).toBe(1))
+  expect(await program.page.evaluate(drawn)).toBe(1)
 })
 
 test('no bar of the browser takes room from the page, and the sandbox is on', async () => {

@@ -61,7 +61,7 @@ export function guard(devTools: boolean): void {
 }
 
 /** Tells the shell what happens to the main window and to the person before it. */
-export function watch(name: string): void {
+export function watch(name: string, onlyWhenDrawn: boolean): void {
   if (window !== window.top) return
   const page = globalThis as unknown as Record<string, (text: string) => void>
   const tell = (notice: Notice) => page[name]!(JSON.stringify(notice))
@@ -88,8 +88,8 @@ export function watch(name: string): void {
   new PerformanceObserver((paints) => {
     if (paints.getEntriesByName('first-contentful-paint').length > 0) drawn()
   }).observe({ type: 'paint', buffered: true })
-  // A page with nothing in it has to be seen too.
-  setTimeout(drawn, 3_000)
+  // A page that is empty, or that a system won't draw beside the screen, has to be seen too.
+  if (!onlyWhenDrawn) setTimeout(drawn, 3_000)
 }
 
 /** Needs the permission for it at this moment only. */
