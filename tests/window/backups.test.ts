@@ -145,7 +145,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     expect(excusedBackups).toMatchObject([{ how: 'set_aside' }])
   })
 
-  test('the worst that can be told of the backups is told', async () => {
+  test('backups in the red show each of their reasons', async () => {
     await desk.call('backup.runNow', {})
     const { lastVerified } = await desk.call('backup.status', {})
     const { bizDate } = await desk.call('app.status', {})

@@ -216,7 +216,7 @@ test.for(LANGUAGES)(
   },
 )
 
-test('an expense whose form was closed too soon is told of all the same', async () => {
+test('the outcome of an expense is told even when its form was closed before the answer', async () => {
   const desk = await openCentre()
   await desk.write('cash.start', { openingC: 500_00 })
   const { t, noteExpense } = screen('fr')

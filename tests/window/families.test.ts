@@ -293,7 +293,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     await page.getByText(t('people:enrol.confirm.paidUntilNote')).waitFor()
   })
 
-  test('what the check refuses is chosen anew, and what got no answer is written once', async () => {
+  test('a refused enrolment can be chosen anew, and one whose answer was lost is written once', async () => {
     const { payer, students } = await addAdult('Hicham Amrani')
     await enrol(students[0]!.id, offers.physics, [groups.physics], 250_00)
     await open(`#/families/${payer.id}`)

@@ -207,7 +207,7 @@ test('a step that was stopped half-way sends the rest, and nothing twice', async
   ])
 })
 
-test('nobody is shut in: the admin can try again or restore, and the secretary leave', async () => {
+test('a guided start that can’t go on lets the admin try again or restore, and the secretary leave', async () => {
   const desk = await openCentre()
   let isDown = true
   desk.onTheWay = (channel, result) => {

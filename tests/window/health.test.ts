@@ -35,7 +35,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     page = await pages.show('#/health', desk, { language, width: 1024, height: 640 })
   })
 
-  test('the supplier is known, and gets the report', async () => {
+  test('the technical report is copied, and the supplier’s name and phone are saved', async () => {
     await start(button('health:report.copy'))
     await said('health:report.done')
     expect(desk.clipboard).toContain('rapport technique')
@@ -92,7 +92,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     expect(await number()).toBe(lastConfirmed)
   })
 
-  test('what is wrong is told, and read again while Windows is being asked', async () => {
+  test('the health page shows each fault, and reads again until Windows has answered', async () => {
     await said('health:chain.ok')
     let asked = 0
     const windowsAnswers = Promise.withResolvers<void>()

@@ -166,7 +166,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
     expect(await desk.call('people.search', { query: 'alaoui' })).toHaveLength(1)
   })
 
-  test('the last choice counts, however late the one before it is answered', async () => {
+  test('the file or reason chosen last counts, however late the one before is answered', async () => {
     const reasons = ['Ancien élève', 'Geste']
     for (const labelFr of reasons) {
       const reason = { id: null, use: 'price' as const, labelFr, labelAr: null, archived: false }
@@ -205,7 +205,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
   })
 
   test.each(['closed', 'open again'])(
-    'a creation given up stays so, its dialog %s',
+    'an offer whose creation was given up is not created later, its dialog %s',
     async (dialog) => {
       const named = (name: string) => ({ nameFr: name })
       await choose(

@@ -216,7 +216,7 @@ describe.each(LANGUAGES)('in %s', (language) => {
   )
 
   test.runIf(language === 'fr')(
-    'what another screen has taken meanwhile shows its receipt',
+    'a month that was paid meanwhile shows its receipt and is not paid again',
     async () => {
       await press('Control+p', 'Space', 'Enter')
       const { number } = await payMonth()
