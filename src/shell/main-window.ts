@@ -135,6 +135,8 @@ export class AppWindow implements MainWindow {
     this.#watch(page)
     page.on('Inspector.targetCrashed', () => {
       person.loseSight()
+      // The browser leaves the keyboard with its own notice of the crash.
+      page.on('Page.loadEventFired', () => this.bringToFront())
       page.open(url).catch(() => {})
     })
     if (!this.#inView) {

@@ -73,16 +73,18 @@ test('a zoom is gone at the next start', async () => {
   expect(await program.page.evaluate('devicePixelRatio')).toBe(1)
 })
 
-test('a page that crashes comes back by itself, locked', async () => {
+test('a page that crashes comes back by itself, locked, and takes the keys', async () => {
   const session = await program.page.context().newCDPSession(program.page)
+  const read = async (expression: string): Promise<unknown> =>
+    (await session.send('Runtime.evaluate', { expression })).result.value
+  screen.do('windowfocus', '--sync', shown)
   const crashed = program.page.waitForEvent('crash')
   session.send('Page.crash').catch(() => {})
   await crashed
+  await soon(async () => expect(await read('document.body.innerText')).toContain('Déverrouiller'))
   await soon(async () => {
-    const { result } = await session.send('Runtime.evaluate', {
-      expression: 'document.body.innerText',
-    })
-    expect(result.value).toContain('Déverrouiller')
+    screen.do('key', 'a')
+    expect(await read('document.activeElement.value')).toMatch(/^a+$/)
   })
 })
 
