@@ -116,6 +116,8 @@ class ChromiumShell implements DesktopShell {
       start: () => {
         const browser = this.#startBrowser('window', look.hidden, [
           '--app=data:,',
+          // The page takes over that blank one's process. No other site is ever there to keep apart.
+          '--disable-site-isolation-trials',
           // None of the browser's commands but editing and zoom, and no address under a link.
           ...(look.devTools ? [] : ['--force-app-mode']),
           `--class=${this.#options.name}`,
