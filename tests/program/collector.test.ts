@@ -60,12 +60,16 @@ test('under an account of its own, the collector protects what the desk can only
 
 /** The built code and a data root, both of root's, and a data process that runs as the desk. */
 async function install() {
+  // As on the centre's PC, each account may read what the other writes.
+  const umask = process.umask(0o022)
+  onTestFinished(() => void process.umask(umask))
   const program = mkdtempSync(join(tmpdir(), 'collector-'))
   onTestFinished(() => rmSync(program, { recursive: true }))
   chmodSync(program, 0o755)
   await buildCode(program)
   const node = join(program, 'node')
   cpSync(process.execPath, node)
+  chmodSync(node, 0o755)
   const root = join(program, 'root')
   for (const { uid, gid, folders } of [DESK, COLLECTOR]) {
     for (const folder of folders) {
