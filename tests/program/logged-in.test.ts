@@ -57,7 +57,8 @@ test('a password that was shown is in no file, and what an earlier run left is r
 
   const left = join(program.account, 'Orbelane/window/Default/Sessions')
   execFileSync('mkdir', ['-p', left], ORDINARY)
-  writeFileSync(join(left, 'Apps_1'), PASSWORD, 'utf16le')
+  // Not named as the browser names them: it would remove such a file by itself.
+  writeFileSync(join(left, 'earlier'), PASSWORD, 'utf16le')
   expect(filesWith(PASSWORD)).toHaveLength(1)
   await startAgain()
   await program.end()
