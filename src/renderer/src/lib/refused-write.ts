@@ -18,7 +18,7 @@ export function useRefusedWrite() {
     if (!isAppError(refusal) || !refusal.ofWrite) return
     const tell = () => toast('error', textOf(refusal))
     // With its form closed meanwhile, what was never noted would pass for noted.
-    const isGone = !onPage.current || isDialogFading()
+    const isGone = !onPage.current
     if (isGone) tell()
     if (BY_AN_ALARM.includes(refusal.code)) void client.invalidateQueries({ predicate: isStatus })
     if (!answerLost(refusal)) return
@@ -35,5 +35,3 @@ export function useRefusedWrite() {
 const isStatus = ({ queryKey: [channel] }: Query) => channel === 'app.status'
 
 const hasFailed = ({ state }: Query) => state.status === 'error'
-
-const isDialogFading = () => document.querySelector('[role="dialog"][data-closed]') !== null
