@@ -46,6 +46,20 @@ test('a field’s error comes into view each time its form is sent', async () =>
   await expect.poll(() => isInSight(error)).toBe(true)
 })
 
+test('what is typed right after a field’s error stays in that field, however late timers run', async () => {
+  await name().fill('')
+  await page.getByRole('textbox', { name: t('catalogue:teachers.form.phone') }).fill('06')
+  await page.clock.install({ time: 0 })
+  await page.clock.pauseAt(3_600_000)
+  await page.keyboard.press('Enter')
+  await page.getByRole('alert').nth(1).waitFor()
+  await page.keyboard.type('Karim')
+  await page.getByRole('alert').nth(1).waitFor({ state: 'detached' })
+  await page.clock.runFor(1000)
+  await page.keyboard.type(' Tazi')
+  expect(await name().inputValue()).toBe('Karim Tazi')
+})
+
 test('a refusal that comes after its dialog was closed is still told', async () => {
   const [sent, closed] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()]
   desk.onTheWay = () => {

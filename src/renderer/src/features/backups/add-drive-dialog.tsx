@@ -1,7 +1,6 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { Search, Usb } from 'lucide-react'
 import { type RefObject, useEffect, useRef, useState } from 'react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
@@ -21,6 +20,7 @@ import { formError } from '../../lib/form-errors.ts'
 import { atMost } from '../../lib/form-rules.ts'
 import { useRefresh } from '../../lib/readings.ts'
 import { useAction } from '../../lib/submission.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { FileName } from './file-name.tsx'
 import { passFocus } from './pass-focus.ts'
 

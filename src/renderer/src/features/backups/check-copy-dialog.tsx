@@ -1,5 +1,4 @@
 import { FileCheck } from 'lucide-react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import { CatalogueDialog, type CatalogueDialogProps } from '../../components/catalogue-dialog.tsx'
@@ -10,6 +9,7 @@ import { TextField } from '../../components/text-field.tsx'
 import { Instant } from '../../components/values.tsx'
 import { call } from '../../lib/call.ts'
 import { useAction } from '../../lib/submission.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { fileError, passphraseError } from '../restore/typed-copy.ts'
 import { FileName } from './file-name.tsx'
 

@@ -1,7 +1,6 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { useQueryClient } from '@tanstack/react-query'
 import { Lock } from 'lucide-react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import type { BackupStatus } from '../../../../shared/answers/backup.ts'
@@ -16,6 +15,7 @@ import { useOnPage } from '../../lib/on-page.ts'
 import { keyOf } from '../../lib/readings.ts'
 import { useSubmission } from '../../lib/submission.ts'
 import { toast } from '../../lib/toast.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { copyRule, type CopyValues } from './copy-rule.ts'
 
 interface CopyFormProps {

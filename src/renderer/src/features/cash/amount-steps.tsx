@@ -1,6 +1,5 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { type ReactNode, useState } from 'react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
@@ -15,6 +14,7 @@ import { DialogFooter } from '../../components/ui/dialog.tsx'
 import { Money } from '../../i18n/money.tsx'
 import { centimesOf } from '../../lib/form-rules.ts'
 import type { Submission } from '../../lib/submission.ts'
+import { useForm } from '../../lib/use-form.ts'
 import type { countedAmount } from './amount-rules.ts'
 
 export interface AmountStepsProps extends AmountFormProps, ConfirmAmountProps {

@@ -1,6 +1,5 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { CalendarX2 } from 'lucide-react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
@@ -13,6 +12,7 @@ import { TextField } from '../../components/text-field.tsx'
 import { Day } from '../../components/values.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { day } from '../../lib/form-rules.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { useCatalogueWrite } from './catalogue.ts'
 
 export interface GroupEndDialogProps extends ItemDialogProps {

@@ -1,7 +1,6 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { Folder, Landmark, Wallet } from 'lucide-react'
 import type { ComponentType, ReactNode } from 'react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
@@ -42,6 +41,7 @@ import { namesOf, useByName, useLocalName } from '../../i18n/local-name.ts'
 import { optionalName, orNull, personNameField } from '../../lib/form-rules.ts'
 import { useRowDialog } from '../../lib/row-dialog.ts'
 import type { Submission } from '../../lib/submission.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import type { TabProps } from './tabs.ts'
 

@@ -1,6 +1,6 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { MessageSquareText } from 'lucide-react'
-import { useForm, useWatch } from 'react-hook-form'
+import { useWatch } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import type { CatalogueReason } from '../../../../shared/answers/catalogue.ts'
@@ -17,6 +17,7 @@ import { CheckboxField, RadioField } from '../../components/tick-fields.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { useLocalName } from '../../i18n/local-name.ts'
 import { amountForInput, percentForInput } from '../../lib/typed-values.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 import { reasonRequest, reasonRule, type ReasonValues, SUGGESTIONS } from './reason-rule.ts'
 

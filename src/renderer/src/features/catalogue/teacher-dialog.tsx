@@ -1,6 +1,5 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { GraduationCap } from 'lucide-react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
@@ -16,6 +15,7 @@ import { CheckboxField } from '../../components/tick-fields.tsx'
 import { Bidi } from '../../i18n/isolated.tsx'
 import { optionalPhone, personNameField } from '../../lib/form-rules.ts'
 import { phoneForForm } from '../../lib/typed-values.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { type SaveSteps, useCatalogueSave } from './catalogue.ts'
 
 export interface TeacherDialogProps extends ItemDialogProps {

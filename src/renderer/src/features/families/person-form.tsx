@@ -1,6 +1,5 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import type { ReactNode } from 'react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import { NAME_MAX } from '../../../../shared/types/limits.ts'
@@ -10,6 +9,7 @@ import { EnterKey } from '../../components/enter-key.tsx'
 import { ErrorNote } from '../../components/notes.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { Button } from '../../components/ui/button.tsx'
+import { useForm } from '../../lib/use-form.ts'
 import { type Person, type PersonFields, personRule, PHONE_TYPED_MAX } from './person.ts'
 
 export interface PersonFormProps {

@@ -1,7 +1,6 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { Phone } from 'lucide-react'
 import { useState } from 'react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import type { Settings } from '../../../../shared/answers/core.ts'
@@ -9,6 +8,7 @@ import { ActionButton } from '../../components/action-button.tsx'
 import { DoneNote, ErrorNote, Loading } from '../../components/notes.tsx'
 import { TextField } from '../../components/text-field.tsx'
 import { useRead } from '../../lib/readings.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { useSettingsWrite } from '../settings/settings-write.ts'
 import { HealthCard } from './health-card.tsx'
 import {

@@ -1,6 +1,5 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { Lock, LockOpen, Users } from 'lucide-react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
@@ -17,6 +16,7 @@ import { call } from '../../lib/call.ts'
 import { currentPassword } from '../../lib/form-rules.ts'
 import { useRefresh } from '../../lib/readings.ts'
 import { useAction } from '../../lib/submission.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { AppGhost } from './app-ghost.tsx'
 
 const unlockRule = z.object({ password: currentPassword })

@@ -1,7 +1,6 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { Check } from 'lucide-react'
 import { useState } from 'react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
@@ -22,6 +21,7 @@ import { formError, useFieldErrorText } from '../../lib/form-errors.ts'
 import { currentPassword } from '../../lib/form-rules.ts'
 import { useRefresh } from '../../lib/readings.ts'
 import { useAction } from '../../lib/submission.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { PersonChoice } from './person-choice.tsx'
 import { RecoveryForm } from './recovery-form.tsx'
 

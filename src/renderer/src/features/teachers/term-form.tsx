@@ -1,6 +1,6 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { useState } from 'react'
-import { useForm, useWatch } from 'react-hook-form'
+import { useWatch } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import type {
@@ -20,6 +20,7 @@ import { RadioField } from '../../components/tick-fields.tsx'
 import { Button } from '../../components/ui/button.tsx'
 import { DialogFooter } from '../../components/ui/dialog.tsx'
 import { submitOnEnter } from '../../lib/submit-on-enter.ts'
+import { useForm } from '../../lib/use-form.ts'
 import { useSchoolYearStart } from '../catalogue/price-form.tsx'
 import { GroupOptions } from './group-options.tsx'
 import { useSetTerm } from './teacher-writes.ts'

@@ -1,7 +1,6 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { Plus } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useId, useState } from 'react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import { Refusal } from '../../../components/notes.tsx'
@@ -10,6 +9,7 @@ import { Badge } from '../../../components/ui/badge.tsx'
 import { Button } from '../../../components/ui/button.tsx'
 import { Bidi } from '../../../i18n/isolated.tsx'
 import { useLocalName } from '../../../i18n/local-name.ts'
+import { useForm } from '../../../lib/use-form.ts'
 import { addedItem, addedRule, type Label, type StarterItem } from './starters.ts'
 
 export interface StarterListProps {

@@ -1,5 +1,4 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
@@ -8,6 +7,7 @@ import { TextField } from '../../../components/text-field.tsx'
 import { formError } from '../../../lib/form-errors.ts'
 import { useRead } from '../../../lib/readings.ts'
 import { useAction } from '../../../lib/submission.ts'
+import { useForm } from '../../../lib/use-form.ts'
 import { centreRule, savedCentreInput, typedOf } from '../../settings/centre/centre-values.ts'
 import { useSettingsSend } from '../../settings/settings-write.ts'
 import type { StepProps } from '../guide-steps.ts'

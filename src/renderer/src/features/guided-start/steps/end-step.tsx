@@ -1,6 +1,5 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { FileSpreadsheet } from 'lucide-react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 
@@ -13,6 +12,7 @@ import { Button } from '../../../components/ui/button.tsx'
 import { isAppError } from '../../../lib/call.ts'
 import { useRead, useRefresh } from '../../../lib/readings.ts'
 import { useAction } from '../../../lib/submission.ts'
+import { useForm } from '../../../lib/use-form.ts'
 import { sendWrite } from '../../../lib/write.ts'
 import { useCatalogue } from '../../catalogue/catalogue.ts'
 import {

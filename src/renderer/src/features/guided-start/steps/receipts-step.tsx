@@ -1,12 +1,12 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { useState } from 'react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import type { ReceiptStart } from '../../../../../shared/answers/receipts.ts'
 import { DoneNote } from '../../../components/notes.tsx'
 import { Sentence } from '../../../components/sentence.tsx'
 import { useRead } from '../../../lib/readings.ts'
+import { useForm } from '../../../lib/use-form.ts'
 import {
   type BookEnd,
   BookEndFields,

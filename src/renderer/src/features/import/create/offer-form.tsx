@@ -1,10 +1,11 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
-import { FormProvider, useForm } from 'react-hook-form'
+import { FormProvider } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 
 import { OFFER_KINDS } from '../../../../../shared/types/limits.ts'
 import { CatalogueForm } from '../../../components/catalogue-form.tsx'
 import { useAction } from '../../../lib/submission.ts'
+import { useForm } from '../../../lib/use-form.ts'
 import { useSchoolYearStart } from '../../catalogue/price-form.tsx'
 import { newOffer, offerDraft } from './drafts.ts'
 import { OfferFields } from './offer-fields.tsx'

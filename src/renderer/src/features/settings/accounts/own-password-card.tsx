@@ -1,11 +1,11 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { KeyRound } from 'lucide-react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
 import { PasswordField } from '../../../components/password-field.tsx'
 import { currentPassword, MISMATCH, newPassword, typedTwice } from '../../../lib/form-rules.ts'
+import { useForm } from '../../../lib/use-form.ts'
 import { useWrite } from '../../../lib/write.ts'
 import { SettingsCard } from '../section.tsx'
 import { AccountForm } from './account-form.tsx'

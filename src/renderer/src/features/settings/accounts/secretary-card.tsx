@@ -1,6 +1,5 @@
 import { standardSchemaResolver } from '@hookform/resolvers/standard-schema'
 import { User } from 'lucide-react'
-import { useForm } from 'react-hook-form'
 import { useTranslation } from 'react-i18next'
 import * as z from 'zod'
 
@@ -16,6 +15,7 @@ import {
   typedTwice,
 } from '../../../lib/form-rules.ts'
 import { useRefresh } from '../../../lib/readings.ts'
+import { useForm } from '../../../lib/use-form.ts'
 import { useWrite } from '../../../lib/write.ts'
 import { SettingsCard } from '../section.tsx'
 import { AccountForm } from './account-form.tsx'
